@@ -1,13 +1,15 @@
 namespace Lexora.Kit;
 
-/// <summary>A text of the game by its name, which follows the player's language, or any other words as they stand.</summary>
+/// <summary>
+/// A label that shows a localized text, or any other text as it is. It follows the player's language.
+/// </summary>
 public sealed class Caption : LocallyTmpUiText
 {
     private SKTextAlign? align;
 
     public bool IsInCapitals { get; init; }
 
-    /// <summary>The name of the text, or the words. Without any, it keeps what it is told to show.</summary>
+    /// <summary>The text key, or the text itself. If empty, the label keeps the text that was set directly.</summary>
     public string Words
     {
         get => locallyKey;
@@ -32,7 +34,7 @@ public sealed class Caption : LocallyTmpUiText
 
     public override void Refresh()
     {
-        // What begins at the left begins at the right where lines do.
+        // Mirror the alignment in right-to-left languages.
         var first = align ??= tmpText.Style.Align;
         tmpText.Style = tmpText.Style with { Align = Locally.IsRightToLeft ? SKTextAlign.Right - (int)first : first };
         if (Locally.IsKeyExist(locallyKey))

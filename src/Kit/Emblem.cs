@@ -1,19 +1,19 @@
 namespace Lexora.Kit;
 
-/// <summary>A picture on a disc that stands half above its card.</summary>
+/// <summary>Builds round pictures that overlap the upper edge of a card.</summary>
 public static class Emblem
 {
     private const float Radius = 132;
 
-    /// <summary>For a child of the card.</summary>
-    /// <param name="hasRays">For good news.</param>
+    /// <summary>Builds an emblem with a picture. Add it to the card.</summary>
+    /// <param name="hasRays">Whether to add rays, for good news.</param>
     public static SceneObject Build(string picture, SKColor tint, SKColor? ink = null, bool hasRays = false)
     {
         var sign = new SceneObject("Picture") { Box.Square(150), new Picture(picture, ink ?? Palette.Ink) };
         return hasRays ? BuildWithRays(tint, sign) : Build(tint, sign);
     }
 
-    /// <summary>With rays, for good news.</summary>
+    /// <summary>Builds an emblem with rays, for good news.</summary>
     public static SceneObject BuildWithRays(SKColor tint, params SceneObject[] content)
     {
         var emblem = Build(tint, content);
@@ -21,12 +21,12 @@ public static class Emblem
         return emblem;
     }
 
-    /// <summary>With anything on its disc.</summary>
+    /// <summary>Builds an emblem with any content on its disc.</summary>
     public static SceneObject Build(SKColor tint, params SceneObject[] content) =>
         Disc(OnEdge(Radius, -6), Palette.Paper, Palette.ClaySide, tint, 22, content);
 
-    /// <summary>A medal as bright as the sun, with rays around it, for what the player has reached.</summary>
-    /// <param name="sweep">The part of the circle with rays, in degrees.</param>
+    /// <summary>Builds a golden medal with rays, for something that the player has achieved.</summary>
+    /// <param name="sweep">The angle that the rays cover, in degrees. Its center is at the top.</param>
     public static SceneObject Medal(Box box, int rays, float sweep, params SceneObject[] content)
     {
         var radius = box.Size.X / 2;
@@ -42,7 +42,7 @@ public static class Emblem
         return medal;
     }
 
-    /// <summary>A place in the middle of the card's upper edge.</summary>
+    /// <summary>Returns a box centered on the card's upper edge.</summary>
     public static Box OnEdge(float radius, float y) =>
         Box.Square(2 * radius, Anchor.Top with { Pivot = new(0.5f) }, 0, y);
 

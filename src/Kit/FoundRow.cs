@@ -1,6 +1,9 @@
 namespace Lexora.Kit;
 
-/// <summary>A finished row as it looks on the board: a glazed strip with the name of the category, and the words on it as chips.</summary>
+/// <summary>
+/// Builds a static copy of a completed row as it looks on the board: a colored strip with the category's name and its
+/// words.
+/// </summary>
 public static class FoundRow
 {
     public const float Width = 980;

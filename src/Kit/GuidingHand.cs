@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>A hand that shows again and again how something is dragged from one place to another, along a line of dots.</summary>
+/// <summary>An animated hand that shows how to drag something along a dotted line. The animation repeats.</summary>
 public sealed class GuidingHand : Component
 {
     private const float CycleTime = 2.4f;
@@ -13,21 +13,21 @@ public sealed class GuidingHand : Component
     private readonly Dots dots = new();
     private (Vector2 From, Vector2 To) path;
 
-    private GuidingHand(SceneObject? load)
+    private GuidingHand(SceneObject? carried)
     {
         hand = new("Hand") { Box.Square(0) };
-        if (load != null)
+        if (carried != null)
         {
-            hand.Add(load);
+            hand.Add(carried);
         }
 
         hand.Add(new SceneObject("Shape") { shape });
     }
 
-    /// <param name="load">What it carries.</param>
-    public static SceneObject Build(SceneObject? load = null)
+    /// <param name="carried">The object that the hand carries.</param>
+    public static SceneObject Build(SceneObject? carried = null)
     {
-        var guide = new GuidingHand(load);
+        var guide = new GuidingHand(carried);
         return new("Guide")
         {
             guide,
@@ -37,12 +37,12 @@ public sealed class GuidingHand : Component
         };
     }
 
-    /// <summary>Between two places of the canvas.</summary>
+    /// <summary>Shows the hand between two points of the canvas.</summary>
     public void Show(Vector2 from, Vector2 to, HandSide side = HandSide.Below)
     {
         path = (from, to);
         shape.From = side;
-        dots.Way = (dots.Box.ToLocal(from), dots.Box.ToLocal(to));
+        dots.Path = (dots.Box.ToLocal(from), dots.Box.ToLocal(to));
         Object.Active = true;
     }
 
@@ -62,24 +62,24 @@ public sealed class GuidingHand : Component
         group.Alpha = Math.Clamp(Math.Min(time, 1 - time) / 0.1f, 0, 1);
     }
 
-    /// <summary>The line that the hand follows.</summary>
+    /// <summary>The dotted line along which the hand moves.</summary>
     private sealed class Dots : Graphic
     {
         private const float Step = 26;
         private const float Radius = 5;
 
-        private (Vector2 From, Vector2 To) way;
+        private (Vector2 From, Vector2 To) path;
 
-        public (Vector2 From, Vector2 To) Way
+        public (Vector2 From, Vector2 To) Path
         {
-            get => way;
-            set => Set(ref way, value);
+            get => path;
+            set => Set(ref path, value);
         }
 
         protected override void Draw(SKCanvas canvas, SKRect box)
         {
             using var paint = new SKPaint { IsAntialias = true, Color = Palette.Sun };
-            var (from, to) = way;
+            var (from, to) = path;
             var count = (int)(Vector2.Distance(from, to) / Step);
             for (var dot = 1; dot < count; dot++)
             {

@@ -1,18 +1,18 @@
 namespace Lexora.Kit;
 
-/// <summary>A hand that shows the player what to do. Its fingertip is in the middle of its box.</summary>
+/// <summary>A pointing hand for tutorials. The fingertip is in the center of its box.</summary>
 public sealed class Hand : Graphic
 {
     private const float Zoom = 1.15f;
     private const float Depth = 9;
 
-    /// <summary>From the fingertip to the end of the cuff.</summary>
+    /// <summary>Distance from the fingertip to the end of the cuff.</summary>
     public const float Length = 300;
 
     private static readonly SKColor Clay = 0xFFFFFBF2;
     private static readonly SKColor Side = 0xFFC9B48E;
 
-    /// <summary>Finger, folded fingers and palm, with their round corners.</summary>
+    /// <summary>Index finger, folded fingers and palm, with their corner radii.</summary>
     private static readonly (SKRect Box, float Corner)[] Parts =
     [
         (SKRect.Create(-20, -4, 40, 190), 20),
@@ -25,7 +25,7 @@ public sealed class Hand : Graphic
     private static readonly SKRect Thumb = SKRect.Create(-18, -4, 36, 104);
     private static readonly SKRect Cuff = SKRect.Create(6, 212, 92, 54);
 
-    /// <summary>Where it comes from.</summary>
+    /// <summary>The side from which the hand points.</summary>
     public HandSide From
     {
         get;
@@ -62,7 +62,9 @@ public sealed class Hand : Graphic
         canvas.Save();
         canvas.Translate(box.MidX, box.MidY);
         ApplyPose(canvas);
-        (paint.Color, paint.StrokeWidth, paint.StrokeCap) = (Side.Mix(Clay, 0.3f), 4, SKStrokeCap.Round);
+        paint.Color = Side.Mix(Clay, 0.3f);
+        paint.StrokeWidth = 4;
+        paint.StrokeCap = SKStrokeCap.Round;
         foreach (var (x, top) in ((float, float)[])[(20, 112), (53, 116), (86, 122)])
         {
             canvas.DrawLine(x, top, x, top + 44, paint);
@@ -84,7 +86,7 @@ public sealed class Hand : Graphic
             }
         );
 
-        // Lying on its side, it keeps its folded fingers down.
+        // Mirror the hand when it comes from the right, so that the folded fingers are below the index finger.
         canvas.Scale(From == HandSide.Right ? -Zoom : Zoom, Zoom);
     }
 }

@@ -1,6 +1,8 @@
 namespace Lexora.Kit;
 
-/// <summary>From where a hand reaches for a thing, so that it covers nothing that matters.</summary>
+/// <summary>
+/// The side from which a hand points at an object. Choose one where the hand covers nothing important.
+/// </summary>
 public enum HandSide
 {
     Below,

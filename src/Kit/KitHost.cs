@@ -1,9 +1,9 @@
 namespace Lexora.Kit;
 
-/// <summary>What the look asks of the game that wears it.</summary>
+/// <summary>Settings and services that the game provides to its widgets.</summary>
 public static class KitHost
 {
-    /// <summary>The time that countdowns follow.</summary>
+    /// <summary>The clock for countdowns.</summary>
     public static Func<DateTime> Now { get; set; } = static () => Clock.UtcNow;
 
     public static Func<bool> MusicEnabled { get; set; } = static () => true;

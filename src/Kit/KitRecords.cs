@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Lexora.Kit;
 
-/// <summary>The records of the look, for which the build makes the code.</summary>
+/// <summary>JSON serialization code for the records of this project, generated during the build.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata)]
 [JsonSerializable(typeof(ArtPack.Manifest))]
 [JsonSerializable(typeof(AudioConfigs))]

@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>Glazed tiles on their way round, for as long as the player has to wait.</summary>
+/// <summary>Rotating tiles that are shown while the player has to wait.</summary>
 public sealed class LoadingSpinner : Graphic
 {
     private const float MaxTileSize = 0.64f;
@@ -37,14 +37,14 @@ public sealed class LoadingSpinner : Graphic
 
     private float rotation;
 
-    /// <summary>How much of a turn the tiles have made.</summary>
+    /// <summary>The current rotation, from 0 to 1 for a full turn.</summary>
     private float Rotation
     {
         get => rotation;
         set => Set(ref rotation, value);
     }
 
-    /// <param name="radius">Of the circle on which the tiles lie.</param>
+    /// <param name="radius">Radius of the circle on which the tiles move.</param>
     public static SceneObject Build(float radius) =>
         new("Waiting")
         {

@@ -3,26 +3,26 @@ using static Lexora.Engine.Condition;
 namespace Lexora.Kit;
 
 /// <summary>
-/// A way out of the lobby to something that is played or taken beside the levels. The view that stands on the same object tells it
-/// what to show, and how it stands by the names below.
+/// A lobby button that leads to a feature besides the main levels, such as the daily challenge. The feature's view on
+/// the same object sets its content, and its state with the constants below.
 /// </summary>
 public sealed class LobbyButton : Component
 {
-    /// <summary>Locked as long as it is off.</summary>
+    /// <summary>Whether the feature is unlocked.</summary>
     public const string UNLOCKED = "Unlocked";
 
-    /// <summary>Set before <see cref="UNLOCKED"/>: nothing is made of it.</summary>
+    /// <summary>Skips the unlock animation. Set it before <see cref="UNLOCKED"/>.</summary>
     public const string INSTANT = "Instant";
 
-    /// <summary>The player has yet to learn of it: it is ringed until it is opened.</summary>
+    /// <summary>Whether to highlight the button until the player has opened the feature for the first time.</summary>
     public const string FORCE_FTUE = "ForceFTUE";
 
     public const string OPENED = "Opened";
 
-    /// <summary>All is done behind it.</summary>
+    /// <summary>Whether the player has completed everything in the feature.</summary>
     public const string FINISHED = "Finished";
 
-    /// <summary>Something waits there for the player.</summary>
+    /// <summary>Whether a reward or something new is waiting for the player.</summary>
     public const string CLAIM = "Claim";
 
     public const float Width = 236;
@@ -99,17 +99,21 @@ public sealed class LobbyButton : Component
 
     private LobbyButton(VexTimer timer) => Timer = timer;
 
-    /// <summary>It came into the lobby or went.</summary>
+    /// <summary>Raised when the button appears or disappears.</summary>
     public event Action? IsShownChanged;
 
-    /// <summary>Whether it stands in the lobby. An absent door leaves its place empty, and still hears what it stands for.</summary>
+    /// <summary>
+    /// Whether the button is visible. A hidden button keeps its place, and its view still receives events.
+    /// </summary>
     public bool IsShown
     {
         get => group.Alpha > 0;
         set
         {
             var changes = value != IsShown;
-            (group.Alpha, group.Interactable, group.BlocksPointer) = (value ? 1 : 0, value, value);
+            group.Alpha = value ? 1 : 0;
+            group.Interactable = value;
+            group.BlocksPointer = value;
             if (changes)
             {
                 IsShownChanged?.Invoke();
@@ -123,17 +127,17 @@ public sealed class LobbyButton : Component
         set => (field, picture.Name) = (value, isOpen ? value : "lock");
     } = "";
 
-    /// <summary>The colour of a picture that has none of its own.</summary>
+    /// <summary>Color of icons that have only one color.</summary>
     public SKColor Tint { get; init; } = Palette.Ink;
 
-    /// <summary>The name of a text, or the words.</summary>
+    /// <summary>The text key of the title, or the title itself.</summary>
     public string Title
     {
         get => titleText.Words;
         set => titleText.Words = value;
     }
 
-    /// <summary>The last line, where no time runs: the name of a text, or the words.</summary>
+    /// <summary>Text at the bottom of the button: a text key, or the text itself. Setting it stops the timer.</summary>
     public string StatusText
     {
         get => statusLabel.Words;
@@ -144,16 +148,18 @@ public sealed class LobbyButton : Component
         }
     }
 
-    /// <summary>Writes the time that it is told into the last line.</summary>
+    /// <summary>Shows the remaining time at the bottom of the button.</summary>
     public VexTimer Timer { get; }
 
-    /// <summary>How far the player has come behind the door.</summary>
+    /// <summary>The player's progress in the feature.</summary>
     public VexSliderProgressBar? Bar { get; private init; }
 
     private Button Face => field ??= Get<Button>()!;
 
-    /// <param name="timer">How it writes the time that is left; to the second when nothing is said.</param>
-    /// <param name="hasBar">With its count in the last line, unless a timer is given.</param>
+    /// <param name="timer">Formats the remaining time. Hours, minutes and seconds by default.</param>
+    /// <param name="hasBar">
+    /// Whether to show a progress bar. Its count is at the bottom of the button unless a timer is given.
+    /// </param>
     public static SceneObject Build(
         string picture,
         string title,
@@ -201,26 +207,26 @@ public sealed class LobbyButton : Component
                 },
             }
         );
-        root.Name = "Door";
+        root.Name = "Lobby button";
         root.Add(lobbyButton.group);
         root.Add(lobbyButton.animator);
         root.Add(lobbyButton);
 
-        // Time runs out behind a locked door too, where nobody reads it.
+        // The timer also runs while the button is locked and its text is hidden.
         root.Add(new VexMultipleTextLocally { Texts = [lobbyButton.statusLabel] });
         root.Add(lobbyButton.Timer);
         root.Add(lobbyButton.badge);
         return root;
     }
 
-    /// <param name="sign">One of the names above.</param>
+    /// <param name="sign">One of the constants above.</param>
     public void Set(string sign, bool value)
     {
         animator.Set(sign, value);
         UpdateBadges();
     }
 
-    /// <summary>It was pressed while it is locked.</summary>
+    /// <summary>Shakes the button when it is pressed while locked.</summary>
     public void PlayLockedAnimation() => animator.Trigger(TAP);
 
     public void SetUnlockLevel(int level) => unlockLevel.SetTextByKeyInt(LocallyKeys.LEVEL_NO, level);

@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>Makes its box as wide as the text on it needs, and never narrower than high.</summary>
+/// <summary>Makes its box as wide as its text, but never narrower than it is high.</summary>
 public sealed class Pill : LayoutGroup
 {
     public required float Margin { get; init; }
@@ -14,7 +14,7 @@ public sealed class Pill : LayoutGroup
         );
     }
 
-    /// <summary>A number or a sign on the corner of something that waits for the player.</summary>
+    /// <summary>Builds a badge with a number or a symbol for the corner of a button.</summary>
     public static SceneObject Badge(string text, SKColor? color = null, float x = -14, float y = -8) =>
         new("Badge")
         {
@@ -24,7 +24,7 @@ public sealed class Pill : LayoutGroup
             new Pill { Margin = 14 },
         };
 
-    /// <summary>A word in capitals on the edge of something special.</summary>
+    /// <summary>Builds a label in capitals for the edge of a card or button.</summary>
     public static SceneObject Tag(Box box, string words, SKColor? color = null, SKColor? text = null) =>
         new("Tag")
         {
@@ -35,7 +35,7 @@ public sealed class Pill : LayoutGroup
             new Pill { Margin = 22 },
         };
 
-    /// <summary>A small thing of this height whose middle lies near the upper right corner of another.</summary>
+    /// <summary>Returns a box near the upper right corner of its parent.</summary>
     public static Box Corner(float height, float x = -14, float y = -8) =>
         Box.Square(height, Anchor.TopRight with { Pivot = new(0.5f) }, x, y);
 }

@@ -1,28 +1,28 @@
 namespace Lexora.Kit;
 
-/// <summary>Long and short rays around a disc in the middle of the box.</summary>
+/// <summary>Alternating long and short rays around a disc in the center of the box.</summary>
 public sealed class Rays : Graphic
 {
     private const float Width = 14;
 
-    /// <summary>Degrees within which a turning ray appears at the start of the sweep and disappears at its end.</summary>
+    /// <summary>Degrees within which a turning ray fades at both ends of the sweep.</summary>
     private const float FadeAngle = 10;
 
     public required float Radius { get; init; }
 
     public int Count { get; init; } = 20;
 
-    /// <summary>The part of the circle with rays, in degrees; its middle is at the top.</summary>
+    /// <summary>The angle that the rays cover, in degrees. Its center is at the top.</summary>
     public float Sweep { get; init; } = 360;
 
-    /// <summary>How far the rays have turned clockwise, in degrees. Within a sweep they fade out at one end and in at the other.</summary>
+    /// <summary>Rotation of the rays, clockwise in degrees.</summary>
     public float Turn
     {
         get;
         set => Set(ref field, value);
     }
 
-    /// <summary>From the middle to the end of the longest.</summary>
+    /// <summary>Distance from the center to the end of the longest rays.</summary>
     public float Reach => Outer + (Width / 2);
 
     private float Inner => Radius + 0.12f * Radius + 16;

@@ -1,11 +1,11 @@
 namespace Lexora.Kit;
 
-/// <summary>Keeps its box on the side on which the player's eye begins or ends: in Arabic that is the other one.</summary>
+/// <summary>Mirrors the position of its box in right-to-left languages.</summary>
 public sealed class RightToLeftMirror : Component
 {
     private (Anchor Anchor, Vector2 Position) home;
 
-    /// <summary>Keeps a part there.</summary>
+    /// <summary>Adds a mirror to an object and returns the object.</summary>
     public static SceneObject AddTo(SceneObject part)
     {
         part.Add(new RightToLeftMirror());

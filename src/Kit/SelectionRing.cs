@@ -1,11 +1,16 @@
 namespace Lexora.Kit;
 
-/// <summary>Shows what the keyboard would click. A badge on its edge lies over the ring.</summary>
+/// <summary>
+/// A ring around the object that the keyboard has selected. Badges on the object's edge stay visible.
+/// </summary>
 public sealed class SelectionRing : Component, ILateUpdated
 {
     private const float Gap = 14;
 
-    /// <summary>The dark outline on both sides of the yellow line, which is hard to see on paper and on yellow buttons.</summary>
+    /// <summary>
+    /// Width of the dark outline on both sides of the yellow line. The line alone has too little contrast on paper and
+    /// on yellow buttons.
+    /// </summary>
     private const float OutlineWidth = 3;
     private const float LineWidth = 7;
 
@@ -33,7 +38,8 @@ public sealed class SelectionRing : Component, ILateUpdated
             return;
         }
 
-        var (rect, corner) = (selected.Box.CanvasRect, selected.Get<Shape>()?.Body.CornerRadius.TopLeft ?? 40);
+        var rect = selected.Box.CanvasRect;
+        var corner = selected.Get<Shape>()?.Body.CornerRadius.TopLeft ?? 40;
         ring.Box.Size = new(rect.Width + 2 * Gap, rect.Height + 2 * Gap);
         ring.Box.Position = ring.Box.PositionAt(selected.Box.CanvasCenter);
         ring.Show(
@@ -47,7 +53,9 @@ public sealed class SelectionRing : Component, ILateUpdated
         );
     }
 
-    /// <summary>What reaches over the edge, as seen from the middle.</summary>
+    /// <summary>
+    /// Finds badges that overlap the edge of the selected object. Positions are relative to the object's center.
+    /// </summary>
     private static List<(SKRect Place, CornerRadius Corner)> BadgesOn(SceneObject selected, SKRect rect) =>
         [
             .. from shape in selected.FindAll<Shape>()
@@ -64,7 +72,7 @@ public sealed class SelectionRing : Component, ILateUpdated
 
     private sealed class Ring : Graphic
     {
-        /// <summary>Between the ring and a badge.</summary>
+        /// <summary>Space between the ring and a badge.</summary>
         private const float Distance = 5;
 
         private Body body = new();

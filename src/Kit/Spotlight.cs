@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>Darkens everything but a few things, and puts a ring around those that it is about.</summary>
+/// <summary>Darkens the screen except for some objects, and marks the most important of them with a glow.</summary>
 public sealed class Spotlight : Component
 {
     private const float Gap = 11;
@@ -9,12 +9,12 @@ public sealed class Spotlight : Component
     private const float Everywhere = 8000;
 
     private readonly List<SceneObject> holes = [];
-    private readonly List<SceneObject> rings = [];
+    private readonly List<SceneObject> glows = [];
 
-    /// <param name="count">How many things it can leave bright.</param>
-    /// <param name="ringed">How many of them, the first ones, are what it is about.</param>
-    /// <param name="isDark">Off for rings alone.</param>
-    public static SceneObject Build(int count, int ringed, float corner = 48, bool isDark = true)
+    /// <param name="count">Maximum number of objects to leave bright.</param>
+    /// <param name="glowing">How many of them, starting with the first, to mark with a glow.</param>
+    /// <param name="isDark">Whether to darken the screen. Otherwise only the glow is shown.</param>
+    public static SceneObject Build(int count, int glowing, float corner = 48, bool isDark = true)
     {
         var light = new Spotlight();
         var root = new SceneObject("Light") { light };
@@ -41,7 +41,7 @@ public sealed class Spotlight : Component
             );
         }
 
-        for (var number = 0; number < ringed; number++)
+        for (var number = 0; number < glowing; number++)
         {
             var ring = new SceneObject("Ring")
             {
@@ -49,39 +49,39 @@ public sealed class Spotlight : Component
                 new TargetGlow { CornerRadius = corner + Gap },
             };
             root.Add(ring);
-            light.rings.Add(ring);
+            light.glows.Add(ring);
         }
 
         return root;
     }
 
-    /// <summary>The place of a thing on the canvas, with the badges that stand out of it.</summary>
-    public static SKRect PlaceOf(SceneObject thing) =>
-        thing
+    /// <summary>Returns the area of an object on the canvas, including its badges.</summary>
+    public static SKRect PlaceOf(SceneObject target) =>
+        target
             .FindAll<Pill>()
-            .Aggregate(thing.Box.CanvasRect, static (all, badge) => SKRect.Union(all, badge.Box.CanvasRect));
+            .Aggregate(target.Box.CanvasRect, static (all, badge) => SKRect.Union(all, badge.Box.CanvasRect));
 
-    /// <summary>Leaves these places of the canvas bright, and no others.</summary>
-    public void Highlight(params ReadOnlySpan<SKRect> things)
+    /// <summary>Leaves only these areas of the canvas bright.</summary>
+    public void Highlight(params ReadOnlySpan<SKRect> targets)
     {
         for (var number = 0; number < holes.Count; number++)
         {
-            var thing = number < things.Length ? things[number] : SKRect.Empty;
-            var gap = number < rings.Count ? Gap : 0;
-            Frame(holes[number], thing, gap);
-            if (number < rings.Count)
+            var target = number < targets.Length ? targets[number] : SKRect.Empty;
+            var gap = number < glows.Count ? Gap : 0;
+            Frame(holes[number], target, gap);
+            if (number < glows.Count)
             {
-                Frame(rings[number], thing, gap);
-                rings[number].Active = !thing.IsEmpty;
+                Frame(glows[number], target, gap);
+                glows[number].Active = !target.IsEmpty;
             }
         }
 
-        static void Frame(SceneObject frame, SKRect thing, float gap)
+        static void Frame(SceneObject frame, SKRect target, float gap)
         {
-            frame.Box.Size = thing.IsEmpty
+            frame.Box.Size = target.IsEmpty
                 ? Vector2.Zero
-                : new Vector2(thing.Width, thing.Height) + new Vector2(2 * gap);
-            frame.Box.Position = frame.Box.PositionAt(new(thing.MidX, thing.MidY));
+                : new Vector2(target.Width, target.Height) + new Vector2(2 * gap);
+            frame.Box.Position = frame.Box.PositionAt(new(target.MidX, target.MidY));
         }
     }
 }

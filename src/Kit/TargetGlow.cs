@@ -1,8 +1,8 @@
 namespace Lexora.Kit;
 
 /// <summary>
-/// A soft glow around what a tutorial is about. The ring with a sharp outline is reserved for the keyboard's selection, see
-/// <see cref="SelectionRing"/>.
+/// A soft glow around the target of a tutorial. A sharp ring would look like the keyboard's selection, see <see
+/// cref="SelectionRing"/>.
 /// </summary>
 public sealed class TargetGlow : Graphic
 {

@@ -1,6 +1,6 @@
 namespace Lexora.UI;
 
-/// <summary>A short message that goes away by itself.</summary>
+/// <summary>A short message that disappears by itself.</summary>
 public sealed class ToastMessage : Component
 {
     private const float DisplayTime = 2.8f;
@@ -34,7 +34,7 @@ public sealed class ToastMessage : Component
 
     public VexMultipleText MessageText => _messageText ??= Object.Find<VexMultipleText>(includeInactive: true)!;
 
-    /// <param name="locallyKey">The name of the text, for a toast that always says the same.</param>
+    /// <param name="locallyKey">Text key of a fixed message.</param>
     public static SceneObject Build(Box box, string locallyKey = "")
     {
         var toast = new SceneObject("Toast")
@@ -56,7 +56,7 @@ public sealed class ToastMessage : Component
         return toast;
     }
 
-    /// <summary>Shows the toast, from the beginning if it is there already.</summary>
+    /// <summary>Shows the toast. If it is already visible, its animation restarts.</summary>
     public void Show()
     {
         Object.Active = true;

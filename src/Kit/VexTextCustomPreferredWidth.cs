@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>Makes the box of a label as wide as its text, up to a limit at which the text wraps.</summary>
+/// <summary>Makes its box as wide as its text, up to a maximum width at which the text wraps.</summary>
 public sealed class VexTextCustomPreferredWidth : LayoutGroup
 {
     public float MaxWidth { get; init; } = 600;

@@ -252,7 +252,9 @@ public class LevelCompilerTests
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Two words could change places: each would fit the other row without its companion, as HOST45-5 where a 5 fits.</summary>
+    /// <summary>
+    /// Two words could change places: each would fit the other row without its companion, as HOST45-5 where a 5 fits.
+    /// </summary>
     [Fact]
     public void Possible_second_solution_is_reported_until_its_word_is_marked_as_looked_at()
     {

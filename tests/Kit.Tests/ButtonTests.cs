@@ -8,7 +8,7 @@ public sealed class ButtonTests : StageTest
     [InlineData("", "OK", 400)]
     [InlineData("play", "Continuer à jouer", 400)]
     [InlineData("", "Meine Daten nicht verkaufen oder weitergeben", 820)]
-    public void A_label_stays_on_its_button_in_every_language(string icon, string text, float width)
+    public void Button_label_fits_the_button_in_every_language(string icon, string text, float width)
     {
         var button = Button.Build(Box.Sized(width, 150), text, null, icon: icon);
         Stage.Open(new Scene("Buttons") { button });
@@ -24,7 +24,11 @@ public sealed class ButtonTests : StageTest
     [InlineData(0, 1, "click")]
     [InlineData(0.5f, 0.1, "click")]
     [InlineData(0.5f, 1, "long click")]
-    public void A_press_is_a_click_or_a_long_one(float threshold, double time, string received)
+    public void Button_press_is_reported_as_either_a_click_or_a_long_click(
+        float threshold,
+        double time,
+        string received
+    )
     {
         Add(new() { LongClickThreshold = threshold });
         Stage.Pointer.Press(Middle);
@@ -35,13 +39,13 @@ public sealed class ButtonTests : StageTest
     }
 
     [Fact]
-    public void A_press_that_wanders_off_is_none_though_it_returns()
+    public void Press_that_moved_too_far_is_not_a_click()
     {
         Add(new());
-        foreach (var way in (float[])[11, 9])
+        foreach (var distance in (float[])[11, 9])
         {
             Stage.Pointer.Press(Middle);
-            Stage.Pointer.Move(Middle + new Vector2(way, 0));
+            Stage.Pointer.Move(Middle + new Vector2(distance, 0));
             Run();
             Stage.Pointer.Release(Middle);
             Run();
@@ -51,7 +55,7 @@ public sealed class ButtonTests : StageTest
     }
 
     [Fact]
-    public void A_disabled_button_neither_clicks_nor_holds()
+    public void Disabled_button_reports_no_click_or_long_click_and_is_faded()
     {
         var button = Add(new() { LongClickThreshold = 0.5f });
         var group = button.Object.Add(new Group());
@@ -65,7 +69,7 @@ public sealed class ButtonTests : StageTest
     }
 
     [Fact]
-    public void A_button_that_can_fade_goes_when_it_has_faded()
+    public void Hidden_button_is_deactivated_after_its_fade_animation()
     {
         var button = Add(new() { OnHidden = () => Told.Add("hidden"), OnShown = () => Told.Add("shown") });
         button.Object.Add(new Animator(Fading));
@@ -84,7 +88,7 @@ public sealed class ButtonTests : StageTest
     }
 
     [Fact]
-    public void What_is_pressed_through_a_button_hears_it_too()
+    public void Pass_through_button_forwards_the_press_to_the_object_below()
     {
         Stage.Root.Add(new SceneObject("Below") { Box.Square(300), new Listener(Told) });
         Add(new() { Passthrough = true });
@@ -95,7 +99,7 @@ public sealed class ButtonTests : StageTest
     }
 
     [Fact]
-    public void A_click_goes_through_a_button_to_the_one_below()
+    public void Pass_through_button_forwards_the_click_to_the_button_below()
     {
         Add(new());
         Add(new() { Passthrough = true });

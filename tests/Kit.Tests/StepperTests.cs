@@ -9,7 +9,7 @@ public sealed class StepperTests : StageTest
     [InlineData(5, true, 5, "+", 0)]
     [InlineData(5, true, 0, "-", 5)]
     [InlineData(0, false, 0, "--", -2)]
-    public void It_counts_between_its_ends_or_round_and_round(int max, bool isRound, int start, string steps, int end)
+    public void Selector_stops_at_its_limits_or_wraps_around(int max, bool isRound, int start, string steps, int end)
     {
         var selector = new VexSelector
         {
@@ -30,7 +30,7 @@ public sealed class StepperTests : StageTest
     }
 
     [Fact]
-    public void An_arrow_that_leads_nowhere_is_disabled()
+    public void Stepper_button_is_disabled_at_its_limit()
     {
         var stepper = Stepper.Build(Box.Sized(320, 72), 1, 3, 1, value => Told.Add($"{value}"));
         Stage.Root.Add(stepper);
@@ -45,7 +45,7 @@ public sealed class StepperTests : StageTest
     }
 
     [Fact]
-    public void A_held_button_counts_ever_faster_until_it_is_let_go()
+    public void Holding_a_stepper_button_counts_with_growing_speed_until_released()
     {
         var stepper = Stepper.Build(Box.Sized(320, 72), 1, 2000, 1, null);
         Stage.Root.Add(stepper);
@@ -64,7 +64,7 @@ public sealed class StepperTests : StageTest
     }
 
     [Fact]
-    public void A_single_choice_stays()
+    public void Stepper_with_a_single_option_keeps_it()
     {
         var stepper = Stepper.Build(Box.Sized(320, 72), ["only"], 0, null);
         Stage.Root.Add(stepper);

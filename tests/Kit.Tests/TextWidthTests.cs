@@ -18,7 +18,7 @@ public sealed class TextWidthTests : StageTest
         );
 
     [Fact]
-    public void Any_text_has_just_the_room_that_it_needs_on_one_line()
+    public void Label_is_exactly_as_wide_as_its_text()
     {
         foreach (
             var text in (string[])["OK", "a b", "No advert now", "one, two", "ÄÖÜ 100 %", "of now نص", "🎻 violin"]
@@ -32,7 +32,7 @@ public sealed class TextWidthTests : StageTest
     }
 
     [Fact]
-    public void A_long_text_wraps_at_the_limit_and_neighbours_make_room()
+    public void Long_text_wraps_at_the_maximum_width_and_moves_its_neighbors()
     {
         label.Text = "A text that is much too long to stand on a single line of this box";
         Run();
@@ -46,7 +46,7 @@ public sealed class TextWidthTests : StageTest
     }
 
     [Fact]
-    public void A_new_text_fits_in_its_first_picture_and_then_the_game_rests()
+    public void Changed_text_is_laid_out_in_its_first_frame_and_causes_no_further_frames()
     {
         Stage.RunFrame(static _ => { });
         label.Text = "OK";

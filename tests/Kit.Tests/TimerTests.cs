@@ -7,10 +7,10 @@ public sealed class TimerTests : StageTest
     public TimerTests() => TimeExtensions.Initialize("d", "h", "m", "s");
 
     [Fact]
-    public void A_countdown_shows_every_second_and_tells_its_end_once()
+    public void Countdown_shows_every_second_and_completes_once()
     {
         var countdown = new VexCountdownTimer();
-        countdown.OnCompleted += () => Told.Add("over");
+        countdown.OnCompleted += () => Told.Add("ended");
         Add(countdown);
         countdown.Initialize(KitHost.Now().AddSeconds(62));
         var shown = new List<string> { text.Text };
@@ -25,12 +25,12 @@ public sealed class TimerTests : StageTest
 
         Assert.Equal(["1m 2s", "1m 1s", "1m 0s", "59s", "58s"], shown[..5]);
         Assert.Equal(63, shown.Count);
-        Assert.Equal(["over"], Told);
+        Assert.Equal(["ended"], Told);
         Assert.False(countdown.IsRunning);
     }
 
     [Fact]
-    public void A_countdown_that_rested_knows_the_time()
+    public void Countdown_shows_the_correct_time_after_being_hidden_or_paused()
     {
         var countdown = new VexCountdownTimer();
         Add(countdown);
@@ -54,7 +54,7 @@ public sealed class TimerTests : StageTest
     [InlineData(true, 2, "1d 3h")]
     [InlineData(true, 1, "27h")]
     [InlineData(false, 2, "27:05:09")]
-    public void A_timer_writes_the_time_as_it_is_wanted(bool isAuto, int count, string written)
+    public void Timer_text_follows_its_format_options(bool isAuto, int count, string written)
     {
         var timer = new VexTimer { Auto = isAuto, ComponentCount = count };
         Add(timer);
@@ -63,10 +63,10 @@ public sealed class TimerTests : StageTest
     }
 
     [Fact]
-    public void A_timer_tells_the_end_of_a_time_that_it_has_seen()
+    public void Timer_raises_its_end_event_only_if_it_was_running_before()
     {
         var left = TimeSpan.Zero;
-        var timer = new VexTimer { OnTimerEnd = () => Told.Add("over") };
+        var timer = new VexTimer { OnTimerEnd = () => Told.Add("ended") };
         Add(timer);
         timer.Initialize(() => left);
         Run(2);
@@ -76,7 +76,7 @@ public sealed class TimerTests : StageTest
         Run(2);
         left = TimeSpan.FromSeconds(-1);
         Run(3);
-        Assert.Equal(["over"], Told);
+        Assert.Equal(["ended"], Told);
         Assert.Equal("00:00:00", text.Text);
     }
 

@@ -8,14 +8,14 @@ public sealed class ToggleTests : StageTest
     [InlineData("", "a")]
     [InlineData("b", "b")]
     [InlineData("bc", "b")]
-    public void One_of_a_group_is_on_from_the_start(string on, string left)
+    public void Toggle_group_starts_with_exactly_one_active_toggle(string on, string left)
     {
         Add(on);
         Assert.Equal(left, On());
     }
 
     [Fact]
-    public void Switching_one_on_switches_the_other_off_and_it_stays_on()
+    public void Switching_on_a_toggle_switches_off_the_others_and_a_second_click_keeps_it_on()
     {
         var toggles = Add("a");
         Told.Clear();
@@ -26,7 +26,7 @@ public sealed class ToggleTests : StageTest
     }
 
     [Fact]
-    public void Where_all_may_be_off_they_can_be()
+    public void Toggle_group_can_allow_all_toggles_to_be_off()
     {
         group.allowSwitchOff = true;
         var toggles = Add("a");
@@ -41,7 +41,7 @@ public sealed class ToggleTests : StageTest
     }
 
     [Fact]
-    public void A_stranger_is_refused()
+    public void Toggle_group_rejects_a_toggle_that_is_not_a_member()
     {
         Add("a");
         var stranger = new OrreryToggleButton();
@@ -51,7 +51,7 @@ public sealed class ToggleTests : StageTest
     }
 
     [Fact]
-    public void A_switch_slides_when_it_changes_and_tells_only_of_presses()
+    public void Switch_slides_on_every_change_but_reports_only_clicks()
     {
         var root = ToggleButton.Build(Box.Sized(124, 88), state => Told.Add($"{state}"), isOn: true);
         Stage.Root.Add(root);

@@ -50,7 +50,7 @@ public sealed class DailyChallengeFTUEView : Component
     private readonly Animator _animator = new(StateMachine) { Clock = Time.Unscaled };
     private readonly DailyChallengePopUpView calendar;
     private readonly LayoutUpdater follower;
-    private readonly SceneObject spotlight = Spotlight.Build(3, ringed: 1);
+    private readonly SceneObject spotlight = Spotlight.Build(3, glowing: 1);
     private readonly SceneObject words = Caption.Build(Box.Stretch(40, 8, 40, 8), "", Text);
     private readonly SceneObject bubble;
 
@@ -65,7 +65,7 @@ public sealed class DailyChallengeFTUEView : Component
     {
         this.calendar = calendar;
         follower = new(this, RefreshHint);
-        foot = new("Foot") { Box.Canvas(), TapToContinueLabel.Build(thing: () => calendar.Card.Box.CanvasRect) };
+        foot = new("Foot") { Box.Canvas(), TapToContinueLabel.Build(target: () => calendar.Card.Box.CanvasRect) };
         page = new("Page") { new Page(PlayNext), foot };
         bubble = Bubble.Build(Box.Sized(940, 150), Palette.Paper, words);
         page.Find<TapToContinueLabel>()!.AnchorRect = () => bubble.Box.CanvasRect;

@@ -1,30 +1,32 @@
 namespace Lexora.Popups;
 
-/// <summary>The paper on which most popups are written, and the parts that many of them have. Texts are given by their names.</summary>
+/// <summary>Builds the cards of popups and their common parts. Texts are given by their keys.</summary>
 public static class Card
 {
-    /// <summary>The middle of a title below the upper edge, and below an emblem on that edge.</summary>
+    /// <summary>
+    /// Distance from the card's upper edge to the center of its title, without and with an emblem on that edge.
+    /// </summary>
     private const float TitleLine = 92;
     internal const float TitleBelowEmblem = 206;
 
-    /// <summary>What is left free below the last row, the card's side included.</summary>
+    /// <summary>Padding below the last row, including the card's edge.</summary>
     private const float BottomPadding = 84;
 
     private static readonly float Corner = Bodies.Popup.CornerRadius.TopLeft;
 
-    /// <summary>A card in the middle of the screen.</summary>
+    /// <summary>Builds a card in the center of the screen.</summary>
     public static SceneObject Build(float height, params SceneObject[] parts) => Build(Box.Sized(940, height), parts);
 
-    /// <summary>A card that is as high as the rows on it, whichever of them are there. What stands on its edges is no row.</summary>
-    /// <param name="top">From the upper edge to the first row.</param>
+    /// <summary>Builds a card sized to fit its visible rows. Parts placed on its edges don't count as rows.</summary>
+    /// <param name="top">Distance from the upper edge to the first row.</param>
     public static SceneObject Rows(float top, float spacing, params SceneObject[] rows) =>
         Rows(940, top, spacing, rows);
 
-    /// <summary>A short notice that closes itself: an emblem, a title and what it is about.</summary>
+    /// <summary>Builds a short message that closes itself, with an emblem, a title and optional rows.</summary>
     public static SceneObject Notice(SceneObject emblem, string title, params SceneObject[] rows) =>
         Rows(780, 156, 24, [emblem, Caption.Build(Box.Sized(700, 100), title, TextStyles.Title), .. rows]);
 
-    /// <summary>The player's coins on a card on which they can be spent.</summary>
+    /// <summary>Builds the player's balance for cards where coins can be spent.</summary>
     public static SceneObject Wallet() =>
         ExcludeFromLayout(
             RightToLeftMirror.AddTo(CoinWalletUI.Build(Box.Sized(0, 88, Anchor.TopLeft, 36, -42), isPurse: true))
@@ -47,7 +49,7 @@ public static class Card
 
     public static SceneObject Build(Box box, params SceneObject[] parts)
     {
-        // The paper with its wide shadow is drawn once, whatever moves on it.
+        // Cache the card with its wide shadow, so that animated parts don't redraw it.
         var card = new SceneObject("Card")
         {
             box,
@@ -62,12 +64,15 @@ public static class Card
         return card;
     }
 
-    /// <summary>Scenery in the upper part of a card, with things in front of it. What stands on its lower edge is a part of the card.</summary>
-    public static SceneObject Header(Mode mode, float height, params SceneObject[] things) =>
-        Header(mode, height, 0, things);
+    /// <summary>
+    /// Builds a landscape at the top of a card, with other objects in front of it. Parts that overlap its lower edge
+    /// belong to the card instead.
+    /// </summary>
+    public static SceneObject Header(Mode mode, float height, params SceneObject[] content) =>
+        Header(mode, height, 0, content);
 
-    /// <param name="sun">How far from the middle the sun stands.</param>
-    public static SceneObject Header(Mode mode, float height, float sun, params SceneObject[] things)
+    /// <param name="sun">Horizontal distance of the sun from the center.</param>
+    public static SceneObject Header(Mode mode, float height, float sun, params SceneObject[] content)
     {
         var skyline = (Stage.CanvasHeight / 2) + (0.12f * height);
         var head = new SceneObject("Head")
@@ -80,15 +85,15 @@ public static class Card
                 new Landscape(mode, new(skyline, 0.3f * height, Sun: skyline - (0.25f * height))),
             },
         };
-        foreach (var thing in things)
+        foreach (var item in content)
         {
-            head.Add(thing);
+            head.Add(item);
         }
 
         return head;
     }
 
-    /// <summary>An emblem half above the card, a title, a text and a button.</summary>
+    /// <summary>Builds a card with an emblem, a title, a text and a button.</summary>
     public static SceneObject Message(SceneObject emblem, string title, string text, string button, Action answer) =>
         Build(640, emblem, Title(title, TitleBelowEmblem), Text(text, 320), MainButton(button, answer));
 
@@ -97,15 +102,15 @@ public static class Card
             Caption.Build(Line(middle, 100, middle < TitleBelowEmblem ? 640 : 820), key, TextStyles.Title)
         );
 
-    /// <summary>A paragraph around a line.</summary>
+    /// <summary>Builds a paragraph. Its center is at the given distance from the card's upper edge.</summary>
     public static SceneObject Text(string key, float middle, int lines = 2) =>
         Caption.Build(Line(middle, 56 * lines, 780), key, TextStyles.Paragraph with { Lines = lines });
 
-    /// <summary>The button at the foot of the card.</summary>
+    /// <summary>Builds the main button at the bottom of the card.</summary>
     public static SceneObject MainButton(string key, Action clicked) =>
         Button.Build(Box.Sized(820, 148, Anchor.Bottom, 0, 70), key, clicked);
 
-    /// <summary>Two buttons side by side. One of them alone stands in the middle.</summary>
+    /// <summary>Arranges two buttons side by side. If only one is active, it is centered.</summary>
     public static SceneObject Pair(float height, SceneObject first, SceneObject second) =>
         new("Pair")
         {
@@ -115,10 +120,12 @@ public static class Card
             second,
         };
 
-    /// <summary>The place of one of two buttons.</summary>
+    /// <summary>Returns the size of one of two buttons that share a line.</summary>
     public static Box HalfWidthBox(float height) => Box.Sized(398, height);
 
-    /// <param name="style">Another one than on plain paper, in front of scenery.</param>
+    /// <param name="style">
+    /// By default, the style for plain cards. Pass another one if the button is in front of a landscape.
+    /// </param>
     public static SceneObject CloseButton(Action clicked, SurfaceStyle? style = null) =>
         ExcludeFromLayout(
             RightToLeftMirror.AddTo(
@@ -132,7 +139,7 @@ public static class Card
             )
         );
 
-    /// <summary>Something that keeps its place while the rows close up.</summary>
+    /// <summary>Excludes a part from the card's row layout.</summary>
     public static SceneObject ExcludeFromLayout(SceneObject part)
     {
         part.Add(new IgnoreLayout());

@@ -1,30 +1,33 @@
 namespace Lexora.Popups;
 
 /// <summary>
-/// Lets a card grow where the window has room beside it, so that its small print can be read there too. It ends above a banner.
+/// Enlarges a card in wide windows, so that small texts stay readable. The card stays above the ad banner.
 /// </summary>
 public sealed class CardScaler : LayoutGroup
 {
     private const float MaxScale = 1.35f;
     private const float MaxHeightRatio = 0.9f;
 
-    /// <summary>The width of most cards with what is left free beside them: a window that has no more than that is not wide.</summary>
+    /// <summary>Width of most cards. Together with the margins it determines when a window counts as wide.</summary>
     private const float DefaultWidth = 940;
     private const float Margin = 70;
 
-    /// <summary>Above an emblem and its rays.</summary>
+    /// <summary>Minimum space above an emblem and its rays.</summary>
     private const float EmblemMargin = 24;
 
-    /// <summary>Between a card and a banner.</summary>
+    /// <summary>Minimum space between a card and the banner.</summary>
     private const float Gap = 8;
 
     public override void Arrange()
     {
-        // Rows make the card as high as it is.
+        // The height of a card with rows depends on its layout.
         Object.Get<Stack>()?.Arrange();
-        var (room, size, seen) = (Object.Stage!.VisibleRect.Size, Box.Size, Box.CanvasRect);
+        var room = Object.Stage!.VisibleRect.Size;
+        var size = Box.Size;
+        var seen = Box.CanvasRect;
 
-        // Emblems stand half above their card, which may be on its way in and smaller.
+        // Emblems overlap the card's top edge. Measure them relative to the card's current scale, as it may still be
+        // animating in.
         var above =
             Object.Children.Where(static child => child.Active).Max(child => seen.Top - TopOf(child))
             * size.Y
@@ -51,13 +54,13 @@ public sealed class CardScaler : LayoutGroup
         BannerAdsManager.Instance?.OnBannerToggle -= OnBannerToggle;
     }
 
-    /// <summary>Where a part begins on the canvas, with the rays around it.</summary>
+    /// <summary>Returns the top of a part on the canvas, including its rays.</summary>
     private static float TopOf(SceneObject part) =>
         part.Find<Rays>() is { } rays
             ? rays.Box.CanvasCenter.Y - (rays.Reach * rays.Box.CanvasRect.Height / rays.Box.Height)
             : part.Box.CanvasRect.Top;
 
-    /// <summary>A card grows from its pivot, and what lies below that must fit above the banner.</summary>
+    /// <summary>A card grows from its pivot. The part below the pivot must fit above the banner.</summary>
     private float MaxScaleAboveBanner()
     {
         var pivotAboveFoot = (Box.Anchor.Min.Y * Object.Parent!.Box.Height) + Box.Position.Y;

@@ -1,6 +1,9 @@
 namespace OrreryGames.PopUps;
 
-/// <summary>A place where it can be dark: right behind a popup, or below all of them. <see cref="Controller"/> says where it is.</summary>
+/// <summary>
+/// A dark layer, either directly behind a popup or below all popups. <see cref="Controller"/> decides which one is
+/// visible.
+/// </summary>
 public sealed class Dimmer : Component
 {
     internal const string FADE_IN = "BGFadeIn";
@@ -8,21 +11,21 @@ public sealed class Dimmer : Component
 
     private static readonly Channel WeightChannel = Channel.Of<Dimmer>(
         nameof(Weight),
-        static shade => shade.Weight,
-        static (shade, depth) => shade.Weight = depth
+        static dimmer => dimmer.Weight,
+        static (dimmer, weight) => dimmer.Weight = weight
     );
 
     private static readonly AnimationStateMachine Clips = new() { States = [To(FADE_OUT, 0), To(FADE_IN, 1)] };
 
-    /// <summary>As dark as it gets.</summary>
+    /// <summary>The color at full strength.</summary>
     public SKColor Color { get; set; }
 
-    /// <summary>What is seen of it.</summary>
+    /// <summary>The visible shape.</summary>
     public Shape Shape { get; } = new() { Enabled = false };
 
     public Animator Animator { get; } = new(Clips) { Clock = Time.Unscaled };
 
-    /// <summary>How much of the dark is here, 0 to 1.</summary>
+    /// <summary>How dark this layer is, 0 to 1.</summary>
     public float Weight
     {
         get;
@@ -36,13 +39,15 @@ public sealed class Dimmer : Component
     private DimmerController Controller =>
         field ??= Object.Get<DimmerController>() ?? Object.Parent!.Parent!.Get<DimmerController>()!;
 
-    /// <summary>From however dark it is, in the time that all others take.</summary>
+    /// <summary>
+    /// Fades from the current darkness. All dimmers take the same time, so that the total stays constant.
+    /// </summary>
     internal void FadeInOrOut(bool isDark)
     {
-        var (way, depth) = isDark ? (FADE_IN, 1) : (FADE_OUT, 0);
-        if (Animator.CurrentState != way || Weight != depth)
+        var (state, weight) = isDark ? (FADE_IN, 1) : (FADE_OUT, 0);
+        if (Animator.CurrentState != state || Weight != weight)
         {
-            Animator.CrossFade(way, 1);
+            Animator.CrossFade(state, 1);
         }
     }
 
@@ -54,6 +59,6 @@ public sealed class Dimmer : Component
         }
     }
 
-    private static State To(string name, float depth) =>
-        new(name) { Clip = new(0.18f) { Track.Of(WeightChannel, depth, depth) } };
+    private static State To(string name, float weight) =>
+        new(name) { Clip = new(0.18f) { Track.Of(WeightChannel, weight, weight) } };
 }

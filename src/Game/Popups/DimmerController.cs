@@ -1,33 +1,31 @@
 namespace OrreryGames.PopUps;
 
 /// <summary>
-/// The dark behind popups. It follows from those that are open: it lies behind the highest of them that wants it, and between two in a row
-/// below all. However they come and go, the game is never darker or lighter than with one of them.
+/// Darkens the game behind the topmost popup that needs it. While several popups follow each other, the layer below all
+/// popups stays dark. The total darkness never exceeds that of a single dimmer, however popups open and close.
 /// </summary>
 public sealed class DimmerController : Component
 {
     private Routine? wait;
 
-    /// <summary>Below all popups.</summary>
+    /// <summary>The layer below all popups.</summary>
     public Dimmer BaseDimmer { get; } = new();
 
     private IEnumerable<PopUp> PopUps =>
         Object.Children.Reverse().Select(static child => child.Get<PopUp>()).OfType<PopUp>();
 
-    /// <summary>From the highest to the lowest.</summary>
+    /// <summary>The dimmers from top to bottom.</summary>
     private IEnumerable<Dimmer> Dimmers =>
         PopUps.Select(static popUp => popUp.Dimmer).OfType<Dimmer>().Append(BaseDimmer);
 
-    /// <summary>Lets the dark go to where it belongs by now.</summary>
+    /// <summary>Moves the dimming layer behind the topmost popup that needs it.</summary>
     public void Refresh()
     {
         wait?.Stop();
-        var (open, darkest) = (
-            PopUps.Where(static popUp => popUp.Phase < PopUpPhase.Closing).ToList(),
-            Dimmers.MaxBy(static shade => shade.Weight)!
-        );
+        var open = PopUps.Where(static popUp => popUp.Phase < PopUpPhase.Closing).ToList();
+        var darkest = Dimmers.MaxBy(static dimmer => dimmer.Weight)!;
         BaseDimmer.Color = darkest.Color;
-        var place = open.Find(static popUp => popUp.UsesDimmer)?.Dimmer;
+        var target = open.Find(static popUp => popUp.UsesDimmer)?.Dimmer;
         if (
             open.Count == 0
             && darkest.Weight > 0
@@ -35,7 +33,7 @@ public sealed class DimmerController : Component
             && PresentationQueue.Instance.IsNextPopUpPending
         )
         {
-            place = BaseDimmer;
+            target = BaseDimmer;
             wait = Run(async token =>
             {
                 await Frame.Until(static () => !PresentationQueue.Instance.IsNextPopUpPending, token);
@@ -43,27 +41,27 @@ public sealed class DimmerController : Component
             });
         }
 
-        // What is left of it behind a popup that has gone.
-        foreach (var gone in PopUps.Where(static popUp => popUp is { Phase: PopUpPhase.Closed, Dimmer.Weight: > 0 }))
+        // Take over the remaining darkness of popups that have been closed.
+        foreach (var closed in PopUps.Where(static popUp => popUp is { Phase: PopUpPhase.Closed, Dimmer.Weight: > 0 }))
         {
-            (place ?? BaseDimmer).Weight += gone.Dimmer!.Weight;
-            gone.Dimmer.Weight = 0;
+            (target ?? BaseDimmer).Weight += closed.Dimmer!.Weight;
+            closed.Dimmer.Weight = 0;
         }
 
-        foreach (var shade in Dimmers)
+        foreach (var dimmer in Dimmers)
         {
-            shade.FadeInOrOut(shade == place);
+            dimmer.FadeInOrOut(dimmer == target);
         }
     }
 
-    /// <summary>Each part of the dark hides what lies below it, and all of them together no more than one.</summary>
+    /// <summary>Sets the opacity of each layer, so that all layers together are no darker than one.</summary>
     internal void UpdateOpacities()
     {
         var above = 0f;
-        foreach (var shade in Dimmers)
+        foreach (var dimmer in Dimmers)
         {
-            var part = Math.Min(1 - above, shade.Weight * shade.Color.Alpha / 255);
-            shade.Show(part > 0 ? part / (1 - above) : 0);
+            var part = Math.Min(1 - above, dimmer.Weight * dimmer.Color.Alpha / 255);
+            dimmer.Show(part > 0 ? part / (1 - above) : 0);
             above += part;
         }
     }

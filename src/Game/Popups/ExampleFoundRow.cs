@@ -1,10 +1,10 @@
 namespace Lexora.Popups;
 
-/// <summary>A finished row that no level has: an example gives no answer away.</summary>
-/// <param name="example">The text with its name and its words.</param>
+/// <summary>A completed row with an example that isn't used in any level, so that it gives nothing away.</summary>
+/// <param name="example">Text key of the example: the category's name and its words.</param>
 public sealed class ExampleFoundRow(string example = LexoraKeys.EXAMPLE_ROW) : Component
 {
-    /// <summary>The words of the usual row, as they stand on tiles.</summary>
+    /// <summary>Words of the default example row, as shown on tiles.</summary>
     public static IReadOnlyList<string> Words => Read(LexoraKeys.EXAMPLE_ROW)[1..];
 
     protected override void OnEnabled()

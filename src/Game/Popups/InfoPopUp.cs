@@ -1,6 +1,6 @@
 namespace OrreryGames.PopUps;
 
-/// <summary>A message with one button, which is made for one showing.</summary>
+/// <summary>A message with one button. It is destroyed when it closes.</summary>
 public sealed class InfoPopUp : PopUp
 {
     private readonly SceneObject title = Card.Title("", Card.TitleBelowEmblem);
@@ -26,7 +26,7 @@ public sealed class InfoPopUp : PopUp
         this.button.Get<Button>()!.Text = button;
     }
 
-    /// <summary>Without a title, the message itself is written large.</summary>
+    /// <summary>Shows the message in the style of a title.</summary>
     public void Initialize(string info, string button) => Initialize(info, "", button);
 
     public void OnButtonPressed() => Disappear();

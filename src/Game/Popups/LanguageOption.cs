@@ -1,6 +1,6 @@
 namespace Lexora.Localization;
 
-/// <summary>One of the languages that the player can choose.</summary>
+/// <summary>A language that the player can choose.</summary>
 public sealed class LanguageOption
 {
     private readonly LanguageData _languageData;
@@ -13,7 +13,7 @@ public sealed class LanguageOption
         );
     }
 
-    /// <summary>Called when the player marks it.</summary>
+    /// <summary>Called when the player selects the language.</summary>
     public Action<LanguageOption>? OnSelectionRequested { get; init; }
 
     public SceneObject Row { get; }

@@ -1,6 +1,8 @@
 namespace Lexora.Popups;
 
-/// <summary>Lets the player choose the language of the game. Until that is confirmed, only the popup itself speaks it.</summary>
+/// <summary>
+/// Lets the player choose the game's language. Until the choice is confirmed, only the popup previews it.
+/// </summary>
 public sealed class LanguageSelectPopup : PopUp
 {
     private const int MaxRows = 6;
@@ -46,7 +48,7 @@ public sealed class LanguageSelectPopup : PopUp
         previewTexts = [title.Get<Caption>()!, warning.Get<Caption>()!, continueButton.Find<Caption>()!];
     }
 
-    /// <summary>Whether there is more than one language to play in.</summary>
+    /// <summary>Whether there are levels in more than one language.</summary>
     public static bool HasMultipleLanguages => Languages.Skip(1).Any();
 
     private static IEnumerable<LanguageData> Languages =>
@@ -54,7 +56,7 @@ public sealed class LanguageSelectPopup : PopUp
         where ConfigController.Instance.GetConfig<LevelCollectionConfig>().HasLevels(language.code)
         select language;
 
-    /// <summary>Whether the game can't go on without an answer.</summary>
+    /// <summary>Whether the player has to choose a language before the game can start.</summary>
     private bool IsFirstChoice => _openSource == TransitionScreenType.Loading;
 
     public static SceneObject Build()
@@ -66,13 +68,16 @@ public sealed class LanguageSelectPopup : PopUp
         );
     }
 
-    /// <param name="openSource">What the player comes from.</param>
-    /// <param name="onLanguageChanged">Told the language before and the new one.</param>
-    /// <param name="onClose">Called when the player has chosen.</param>
+    /// <param name="openSource">The screen from which the popup was opened.</param>
+    /// <param name="onLanguageChanged">Called with the previous and the new language.</param>
+    /// <param name="onClose">Called when the player has confirmed the choice.</param>
     public void Initialize(TransitionScreenType openSource, Action<string, string>? onLanguageChanged, Action? onClose)
     {
-        (_openSource, _onLanguageChanged, _onClose) = (openSource, onLanguageChanged, onClose);
-        (_startTime, _previousSelectedLanguage) = (Clock.Real, Locally.SelectedLanguage);
+        _openSource = openSource;
+        _onLanguageChanged = onLanguageChanged;
+        _onClose = onClose;
+        _startTime = Clock.Real;
+        _previousSelectedLanguage = Locally.SelectedLanguage;
         closeButton.Active = !IsFirstChoice;
         warning.Active =
             openSource == TransitionScreenType.PauseMenu
@@ -131,7 +136,9 @@ public sealed class LanguageSelectPopup : PopUp
         _onLanguageChanged?.Invoke(_previousSelectedLanguage, code);
     }
 
-    /// <summary>Marks the player's language. Something is marked always, or the answer would be none.</summary>
+    /// <summary>
+    /// Selects the player's language, or the first one if it isn't available, so that there is always a selection.
+    /// </summary>
     private void RefreshMarks()
     {
         var selected = languageOptions.Find(static option =>

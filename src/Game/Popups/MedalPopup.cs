@@ -1,6 +1,9 @@
 namespace Lexora.Popups;
 
-/// <summary>Good news without a card: a medal shines in the dark, and the whole screen is the button that leads on.</summary>
+/// <summary>
+/// Base class of popups for good news: a large medal on a dark background instead of a card. A click anywhere closes
+/// the popup.
+/// </summary>
 public abstract class MedalPopup : PopUp
 {
     protected const float PictureSide = 1.2f * Radius;
@@ -11,7 +14,7 @@ public abstract class MedalPopup : PopUp
 
     protected override SKColor DimmerColor => Palette.Dim.WithAlpha(235);
 
-    /// <summary>A press anywhere.</summary>
+    /// <summary>Closes the popup after a click anywhere.</summary>
     public override void OnPointerClick(PointerEvent press) => CloseClicked();
 
     protected SceneObject WithMedal(string picture, string title, params SceneObject[] parts) =>
@@ -21,7 +24,7 @@ public abstract class MedalPopup : PopUp
             parts
         );
 
-    /// <param name="sign">Lies on the medal.</param>
+    /// <param name="sign">The picture on the medal.</param>
     protected SceneObject WithMedal(SceneObject sign, string title, params SceneObject[] parts) =>
         WithMedal(
             Emblem.Medal(Box.At((Stage.CanvasWidth / 2) - Radius, 390, 2 * Radius, 2 * Radius), 20, 360, sign),
@@ -30,7 +33,7 @@ public abstract class MedalPopup : PopUp
             parts
         );
 
-    /// <param name="titleTop">Where on the canvas the title begins.</param>
+    /// <param name="titleTop">Top of the title on the canvas.</param>
     protected SceneObject WithMedal(SceneObject medal, string title, float titleTop, params SceneObject[] parts)
     {
         var canvas = new SceneObject("Canvas")

@@ -1,11 +1,11 @@
 namespace Lexora.Popups;
 
-/// <content>What is new in the game, in the size in which it is played.</content>
+/// <content>Illustrations of new features, in the same size as on the board.</content>
 public abstract partial class NewFeaturePopup
 {
     private static readonly ColorShades[] Paints = [ShadePalette.Coral, ShadePalette.Honey, ShadePalette.Sky];
 
-    /// <summary>Painted tiles with the signs of their markers.</summary>
+    /// <summary>Painted tiles with the symbols of their markers.</summary>
     protected static SceneObject[] PaintedTiles() =>
         [
             .. Paints
@@ -28,7 +28,7 @@ public abstract partial class NewFeaturePopup
         return [Tile(-124, glued), Tile(124, glued), new("Seam") { Box.Sized(20, 144, y: 4), new GlueSeam() }];
     }
 
-    /// <summary>A tile under a plank, and one with the screwdriver for it.</summary>
+    /// <summary>A boarded-up tile, and a tile with the matching screwdriver.</summary>
     protected SceneObject[] BoardedTiles()
     {
         var color = ShadePalette.Lagoon;
@@ -66,7 +66,7 @@ public abstract partial class NewFeaturePopup
             };
     }
 
-    /// <summary>Tiles as they lie in the light of the moon.</summary>
+    /// <summary>Tiles of hard levels.</summary>
     protected SceneObject[] NightTiles() =>
         [Tile(-124, Bodies.Tile(SurfaceStyle.HardLevel)), Tile(124, Bodies.Tile(SurfaceStyle.HardLevel))];
 }

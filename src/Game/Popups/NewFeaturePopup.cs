@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <summary>Introduces something new in the game, shown as it will look on the board.</summary>
+/// <summary>Base class of popups that introduce a new feature and show how it looks on the board.</summary>
 public abstract partial class NewFeaturePopup : PopUp
 {
     private const float HeadHeight = 470;
@@ -9,21 +9,23 @@ public abstract partial class NewFeaturePopup : PopUp
 
     private readonly List<Label> words = [];
 
-    /// <summary>What it says: the names of texts, or the words.</summary>
+    /// <summary>Captions with the title and the description: a text key, or the text itself.</summary>
     protected Caption Title { get; private set; } = null!;
 
     protected Caption Text { get; private set; } = null!;
 
-    /// <summary>What its button says: what comes next.</summary>
+    /// <summary>Text key of the button.</summary>
     protected virtual string NextStep => LocallyKeys.CONTINUE;
 
-    /// <param name="things">Tiles and what lies on them, in the middle of the scenery.</param>
-    protected SceneObject WithFeature(Mode mode, string title, string text, params SceneObject[] things)
+    /// <param name="items">Tiles and other objects in the center of the landscape.</param>
+    protected SceneObject WithFeature(Mode mode, string title, string text, params SceneObject[] items)
     {
         var stage = new SceneObject("Things") { Box.Sized(900, 200, y: 20) };
-        Array.ForEach(things, stage.Add);
-        var (heading, paragraph) = (Card.Title(title, 590), Card.Text(text, 730, lines: 3));
-        (Title, Text) = (heading.Get<Caption>()!, paragraph.Get<Caption>()!);
+        Array.ForEach(items, stage.Add);
+        var heading = Card.Title(title, 590);
+        var paragraph = Card.Text(text, 730, lines: 3);
+        Title = heading.Get<Caption>()!;
+        Text = paragraph.Get<Caption>()!;
         return BuildTree(
             Card.Build(
                 1100,
@@ -36,7 +38,7 @@ public abstract partial class NewFeaturePopup : PopUp
         );
     }
 
-    /// <summary>A tile as on the board, with a word that gives no answer away.</summary>
+    /// <summary>Builds a tile with a word of the example row, which isn't used in any level.</summary>
     protected SceneObject Tile(float x, Body? body = null, float up = 0)
     {
         var word = new Label("", TextStyles.Word);
@@ -52,10 +54,10 @@ public abstract partial class NewFeaturePopup : PopUp
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        var known = ExampleFoundRow.Words;
-        foreach (var (place, label) in words.Index())
+        var exampleWords = ExampleFoundRow.Words;
+        foreach (var (index, label) in words.Index())
         {
-            label.Text = known[place % known.Count];
+            label.Text = exampleWords[index % exampleWords.Count];
         }
     }
 }

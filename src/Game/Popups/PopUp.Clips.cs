@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace OrreryGames.PopUps;
 
-/// <content>How popups are put together, and how they come and go.</content>
+/// <content>Builds the scene objects and animations of popups.</content>
 public abstract partial class PopUp
 {
     protected const string SHOW = "Show";
@@ -10,50 +10,54 @@ public abstract partial class PopUp
     protected const string HIDE = "Hide";
     protected const string DISAPPEAR = "Disappear";
 
-    /// <summary>The part that comes and goes: all but the dimmer.</summary>
+    /// <summary>Everything except the dimmer. This part is animated when the popup opens and closes.</summary>
     protected const string CONTENT = "Content";
 
-    /// <summary>What stands in the scenery of a popup that fills the screen.</summary>
+    /// <summary>The content in front of the landscape, for popups that fill the screen.</summary>
     protected const string CANVAS = "Canvas";
 
     private const float HideTime = 0.18f;
     private const float AppearTime = 0.28f;
 
-    /// <summary>So faint that nobody sees it, and yet drawn: while something else is shown, the pictures of what comes are made.</summary>
+    /// <summary>
+    /// Almost invisible, but not zero: the content's bitmaps are rendered in advance while another animation plays.
+    /// </summary>
     private const float PrerenderAlpha = 0.004f;
 
-    /// <summary>The clips of most popups. One with more to show takes these states and adds its own.</summary>
+    /// <summary>Default animations. Popups with additional animations reuse these states.</summary>
     protected static readonly AnimationStateMachine SharedClips = BuildOpenCloseClips(
         small: 0.92f,
         shift: new(0, -40),
         smaller: 0.96f
     );
 
-    /// <summary>The clips of what fills the screen or points at a place on it: nothing of it may move.</summary>
+    /// <summary>Animations without movement, for popups that fill the screen or point at a position on it.</summary>
     protected static readonly AnimationStateMachine FadeOnlyClips = BuildOpenCloseClips(
         small: 1,
         shift: Vector2.Zero,
         smaller: 1
     );
 
-    /// <summary>The clips of what opens a chapter: its scenery is there at once, and what stands in it comes.</summary>
+    /// <summary>
+    /// Animations for popups that fill the screen: the landscape is shown at once, then the content fades in.
+    /// </summary>
     protected static readonly AnimationStateMachine SceneryClips = BuildSceneryClips(delay: 0);
 
-    /// <summary>What lies over the game behind the popup; transparent for nothing.</summary>
+    /// <summary>Color of the dimmer behind the popup. Transparent for none.</summary>
     protected virtual SKColor DimmerColor => Palette.Dim;
 
-    /// <summary>What is seen of the dimmer.</summary>
+    /// <summary>The dimmer directly behind the popup.</summary>
     public Dimmer? Dimmer { get; private set; }
 
     protected virtual AnimationStateMachine Clips => SharedClips;
 
-    /// <param name="delay">Seconds for what goes on in the scenery before the rest comes.</param>
-    /// <param name="speed">The pace at which it comes; 1 by default.</param>
+    /// <param name="delay">Seconds before the content appears, for animations of the landscape.</param>
+    /// <param name="speed">Returns the playback speed of the opening animation. 1 by default.</param>
     protected static AnimationStateMachine BuildSceneryClips(float delay, Func<float>? speed = null) =>
         BuildOpenCloseClips(small: 1, shift: Vector2.Zero, smaller: 1, coming: $"{CONTENT}/{CANVAS}", delay, speed);
 
-    /// <summary>The clip in which the content comes.</summary>
-    /// <param name="delay">Seconds for what is shown before it.</param>
+    /// <summary>Builds the animation that shows the popup's content.</summary>
+    /// <param name="delay">Seconds before the content appears.</param>
     protected static Clip BuildOpeningClip(float delay = 0) =>
         BuildOpeningClip(delay, small: 0.92f, shift: new(0, -40), CONTENT);
 
@@ -110,7 +114,7 @@ public abstract partial class PopUp
             ],
         };
 
-    /// <summary>The popup as a tree, with all that it needs besides its content.</summary>
+    /// <summary>Builds the popup's scene object with everything that it needs besides its content.</summary>
     protected SceneObject BuildTree(params SceneObject[] parts)
     {
         var content = new SceneObject(CONTENT) { new BitmapCache { IsStretched = true } };
@@ -119,7 +123,7 @@ public abstract partial class PopUp
             content.Add(part);
         }
 
-        // A lesson leads the hand on the board; what opens over it is answered as ever.
+        // Tutorials restrict the input to some objects. Popups above them must stay usable.
         var tree = new SceneObject(GetType().Name)
         {
             new Group { IgnoresRestriction = true },

@@ -1,82 +1,91 @@
 namespace OrreryGames.PopUps;
 
 /// <summary>
-/// A window over the game that comes, is answered and goes. Its clips say when it counts as open and as closed; closed, it
-/// waits to be shown again.
+/// Base class of all popups. Animation events mark it as opened and closed. A closed popup is kept for reuse.
 /// </summary>
 public abstract partial class PopUp : Component, IPointerClick
 {
-    /// <summary>Seconds in which a press arrives that was begun before the popup stood there.</summary>
+    /// <summary>Seconds after opening in which a click may still be meant for what was there before.</summary>
     private const float ReactionTime = 0.5f;
 
     private readonly List<(PopUpPhase Phase, TaskCompletionSource Reached)> waits = [];
 
-    /// <summary>Seconds for which it stands before it can be pressed; none when the player has asked for it.</summary>
+    /// <summary>
+    /// Seconds after the opening animation until the popup accepts input. Null if the player has opened the popup,
+    /// which then accepts input at once.
+    /// </summary>
     private float? inputDelay;
 
-    /// <summary>The type by which it was or could have been asked for.</summary>
+    /// <summary>The type by which the popup can be opened.</summary>
     public PopUpType Type { get; internal set; } = PopUpType.None;
 
-    /// <summary>Whether another one of its kind may open while it is open.</summary>
+    /// <summary>Whether several popups of this class can be open at the same time.</summary>
     public bool CanHaveMultiple { get; init; }
 
-    /// <summary>Its place among the popups that it was given last: -1 for above all of them.</summary>
+    /// <summary>The requested position among the other popups. -1 for the top.</summary>
     public int Order { get; internal set; }
 
-    /// <summary>Whether nothing else can be seen while it is open. Tiles come after it.</summary>
+    /// <summary>Whether the popup covers the whole screen. Tile animations wait until it is closed.</summary>
     public virtual bool FillsScreen => false;
 
-    /// <summary>Whether the clip that shows it is still to end.</summary>
+    /// <summary>Whether the opening animation is still playing.</summary>
     public bool IsOpening => Phase == PopUpPhase.Opening;
 
-    /// <summary>Whether it has had its answer, and the game still waits for its end.</summary>
+    /// <summary>Whether the popup has been answered, but the game still waits until it has closed.</summary>
     public bool IsClosing => Phase == PopUpPhase.Closing;
 
-    /// <summary>It can still be seen, but the game goes on already.</summary>
+    /// <summary>Whether the game has already continued, although the popup may still be visible.</summary>
     public bool VirtuallyClosed => Phase >= PopUpPhase.Dismissed;
 
-    /// <summary>Whether it takes presses and the Escape key at present.</summary>
+    /// <summary>Whether the popup currently accepts clicks and the Escape key.</summary>
     public bool InputEnabled { get; private set; } = true;
 
-    /// <summary>Whether the Escape key closes it at present.</summary>
+    /// <summary>Whether the Escape key currently closes the popup.</summary>
     public bool SystemBackButton { get; private set; }
 
-    /// <summary>Off for what the Escape key must not close. What lies below doesn't hear the key either.</summary>
+    /// <summary>
+    /// Whether the popup handles the Escape key. If not, the key has no effect while the popup is open.
+    /// </summary>
     public virtual bool UseSystemBackButton => true;
 
     public Action? OnOpen { get; set; }
 
-    /// <summary>Called each time it closes. Whoever adds a call takes it back: the popup is used again.</summary>
+    /// <summary>
+    /// Called each time the popup closes. Remove the handler afterwards, because the popup is reused.
+    /// </summary>
     public Action<PopUp>? OnClosed { get; set; }
 
     public Action<PopUp>? OnVirtuallyClosed { get; set; }
 
-    /// <summary>The end of the present showing. The wait for it is cancelled when the popup is destroyed.</summary>
+    /// <summary>Completes when the popup closes. Cancelled if the popup is destroyed.</summary>
     public Task Finished => WhenPhaseReached(PopUpPhase.Closed);
 
-    /// <summary>The moment from which the present showing no longer holds the game up, at the latest its end.</summary>
+    /// <summary>Completes when the game can continue, at the latest when the popup closes.</summary>
     public Task Left => WhenPhaseReached(PopUpPhase.Dismissed);
 
     /// <summary>
-    /// Whether it opens without having been asked for. A press that was meant for what lay here a moment ago must not answer what nobody
-    /// has seen yet, so it takes none before it stands.
+    /// Whether the popup opens without a request from the player. It accepts input only after a delay, so that a click
+    /// meant for the screen below doesn't answer it.
     /// </summary>
     protected virtual bool OpensAutomatically =>
         PresentationQueue.Exists && PresentationQueue.Instance.IsShowingAutomaticPopUps;
 
-    /// <summary>Seconds after which a short notice closes itself; 0 for what waits for an answer.</summary>
+    /// <summary>Seconds after which the popup closes itself. 0 if it waits for an answer.</summary>
     protected virtual float AutoCloseDelay => 0;
 
     protected Animator? PopUpAnimator { get; private set; }
 
     protected Animator? BackgroundAnimator => Dimmer?.Animator;
 
-    /// <summary>Whether it is dark behind the popup.</summary>
+    /// <summary>Whether the game behind the popup is dimmed.</summary>
     internal virtual bool UsesDimmer => Dimmer != null;
 
     internal DimmerController DimmerController => Object.Parent!.Get<DimmerController>()!;
 
-    /// <summary>How far it has come. Whether it holds the game up, takes light from it and can still be closed follows from this.</summary>
+    /// <summary>
+    /// Current phase. It determines whether the game has to wait, whether the popup uses the dimmer, and whether it can
+    /// still be closed.
+    /// </summary>
     internal PopUpPhase Phase
     {
         get;
@@ -91,15 +100,15 @@ public abstract partial class PopUp : Component, IPointerClick
         }
     } = PopUpPhase.Closed;
 
-    /// <summary>For what has to be set up after the popup is shown.</summary>
+    /// <summary>Called by some features after they have opened the popup, to set its content.</summary>
     public virtual void Initialize() { }
 
     public virtual void SetSystemBackInput(bool state) => SystemBackButton = state;
 
-    /// <summary>The beginning of the clip that shows it.</summary>
+    /// <summary>Called when the opening animation starts. Override it to play a sound.</summary>
     public virtual void AppearSound() { }
 
-    /// <summary>The beginning of the clip that hides it.</summary>
+    /// <summary>Called when the closing animation starts. Override it to play a sound.</summary>
     public virtual void HideSound() { }
 
     public virtual void OnSystemBackHandler()
@@ -112,7 +121,7 @@ public abstract partial class PopUp : Component, IPointerClick
 
     public virtual void Close() => Disappear();
 
-    /// <summary>The press that closes it.</summary>
+    /// <summary>Called when the player clicks a button that closes the popup.</summary>
     public virtual void CloseClicked()
     {
         if (InputEnabled)
@@ -121,7 +130,7 @@ public abstract partial class PopUp : Component, IPointerClick
         }
     }
 
-    /// <summary>The end of the clip that shows it.</summary>
+    /// <summary>Called at the end of the opening animation.</summary>
     public virtual void Opened()
     {
         if (IsOpening)
@@ -140,14 +149,14 @@ public abstract partial class PopUp : Component, IPointerClick
         }
     }
 
-    /// <summary>The end of the clip that hides it.</summary>
+    /// <summary>Called at the end of the closing animation.</summary>
     public virtual void Closed()
     {
         InvokeSafely(() => OnClosed?.Invoke(this));
         Object.Active = false;
     }
 
-    /// <summary>The moment from which it no longer holds the game up.</summary>
+    /// <summary>Called when the game can continue, before the closing animation ends.</summary>
     public virtual void VirtualClosed()
     {
         Phase = PopUpPhase.Dismissed;
@@ -160,7 +169,9 @@ public abstract partial class PopUp : Component, IPointerClick
         Get<Group>()?.Interactable = !locked;
     }
 
-    /// <summary>A press that nothing in the popup answers ends here, whether anything can be seen there or not.</summary>
+    /// <summary>
+    /// Does nothing by default, so that clicks next to the popup's buttons don't reach the game below.
+    /// </summary>
     public virtual void OnPointerClick(PointerEvent press) { }
 
     protected override void OnCreated()
@@ -177,7 +188,7 @@ public abstract partial class PopUp : Component, IPointerClick
         Phase = PopUpPhase.Opening;
         SystemBackButton = true;
 
-        // What the last showing has left undone must not be done in this one.
+        // Reset triggers that are left from the last time the popup was open.
         foreach (var any in Object.FindAll<Animator>(includeInactive: true))
         {
             any.ResetTriggers();
@@ -186,7 +197,7 @@ public abstract partial class PopUp : Component, IPointerClick
         PopUpAnimator?.Set(SHOW, true);
         PopUpAnimator?.Trigger(APPEAR);
 
-        // What opens over another popup follows upon a press there.
+        // A popup above another one usually opens after a click there, so it needs no delay.
         inputDelay =
             !OpensAutomatically ? null
             : PopUpsManager.FindOpen(other => other != this && !other.VirtuallyClosed) == null ? ReactionTime
@@ -210,10 +221,12 @@ public abstract partial class PopUp : Component, IPointerClick
         PopUpsManager.Remove(this);
     }
 
-    /// <summary>Plays the clip that hides it, and closes it after that should the clip forget to.</summary>
+    /// <summary>
+    /// Plays the closing animation. Closes the popup after it, even if the animation has no event for that.
+    /// </summary>
     protected virtual void Disappear() => StartClosing(DISAPPEAR);
 
-    /// <summary>For what opens behind the cover: when that sinks, it stands there.</summary>
+    /// <summary>Skips the opening animation, for popups that open while the screen is covered.</summary>
     protected void OpenInstantly()
     {
         AppearSound();
@@ -222,7 +235,7 @@ public abstract partial class PopUp : Component, IPointerClick
         BackgroundAnimator?.Play(Dimmer.FADE_IN, 1);
     }
 
-    /// <summary>Leaves by the clip that a trigger starts.</summary>
+    /// <summary>Closes the popup with the animation that starts with this trigger.</summary>
     protected void StartClosing(string trigger)
     {
         if (Phase >= PopUpPhase.Closing)
@@ -234,7 +247,7 @@ public abstract partial class PopUp : Component, IPointerClick
         InputLocked(true);
         if (TransitionScreen.Up is { IsRising: true } cover)
         {
-            // The way leads to another screen, and the one below must not be seen once more.
+            // The player is leaving for another screen. Keep the current one covered until it has been replaced.
             VirtualClosed();
             CloseWhen(() => !cover.IsActiveAndEnabled || !cover.IsRising);
             return;
@@ -247,7 +260,7 @@ public abstract partial class PopUp : Component, IPointerClick
         CloseWhen(() => PopUpAnimator is not { IsIdle: false });
     }
 
-    /// <summary>A popup goes on whatever its listeners do: one that stayed would hold the game up for good.</summary>
+    /// <summary>Logs exceptions of event handlers. A popup that failed to close would block the game.</summary>
     private static void InvokeSafely(Action notify)
     {
         try
@@ -256,11 +269,13 @@ public abstract partial class PopUp : Component, IPointerClick
         }
         catch (Exception exception)
         {
-            Log.Exception(exception, "[PopUp] Whoever was told of a popup failed");
+            Log.Exception(exception, "[PopUp] An event handler of a popup failed");
         }
     }
 
-    /// <summary>Whoever waits, be it with a token or for one of several, goes on in the next frame, and not when another thread is free.</summary>
+    /// <summary>
+    /// Continues on the main thread in the next frame, even if the caller waits with a token or for several tasks.
+    /// </summary>
     private async Task WhenPhaseReached(PopUpPhase phase)
     {
         if (Phase < phase)

@@ -1,16 +1,16 @@
 namespace OrreryGames.PopUps;
 
-/// <summary>How far a popup has come in its present showing.</summary>
+/// <summary>Phase of a popup from opening to closing.</summary>
 internal enum PopUpPhase
 {
-    /// <summary>The clip that shows it is still to end.</summary>
+    /// <summary>The opening animation is playing.</summary>
     Opening,
     Open,
 
-    /// <summary>It has had its answer, and the game still waits for it.</summary>
+    /// <summary>The player has answered, but the game still waits for the closing animation.</summary>
     Closing,
 
-    /// <summary>It can still be seen, but the game goes on already.</summary>
+    /// <summary>The popup is still visible, but the game has already continued.</summary>
     Dismissed,
     Closed,
 }

@@ -1,6 +1,6 @@
 namespace OrreryGames.PopUps;
 
-/// <summary>The canvas that a popup opens on.</summary>
+/// <summary>The canvas on which a popup opens.</summary>
 public enum PopUpPlacement
 {
     Overlay,

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The order in which the lobby opens popups of its own accord.</summary>
+/// <summary>Order of the popups that the lobby opens automatically.</summary>
 public sealed class PopUpPriorityCollection : AbstractConfig
 {
     public List<PopUpType> _orderedPopUps = [];

@@ -1,12 +1,12 @@
 namespace OrreryGames.PopUps;
 
-/// <summary>A kind of popup that can be opened.</summary>
-/// <param name="Class">What it is.</param>
-/// <param name="Type">The type by which it can be asked for; <see cref="PopUpType.None"/> where only its class is used.</param>
-/// <param name="Build">Makes a new one.</param>
+/// <summary>A type of popup that can be opened.</summary>
+/// <param name="Class">The popup's class.</param>
+/// <param name="Type">The type used to open it, or <see cref="PopUpType.None"/> if it is opened by class.</param>
+/// <param name="Build">Creates an instance.</param>
 public sealed record PopUpTemplate(Type Class, PopUpType Type, Func<SceneObject> Build)
 {
-    /// <summary>The name of the objects that are made from it.</summary>
+    /// <summary>Name of the instances' scene objects.</summary>
     public string Name => Type == PopUpType.None ? Class.Name : $"{Type}";
 
     internal PopUp Make()

@@ -1,6 +1,6 @@
 namespace OrreryGames.PopUps;
 
-/// <summary>The popups that are opened by type.</summary>
+/// <summary>Popups that can be opened by type.</summary>
 public enum PopUpType
 {
     None = -1,

@@ -2,7 +2,7 @@ namespace OrreryGames.PopUps;
 
 public static class PopUpUtils
 {
-    /// <summary>The first type whose name has this part; <see cref="PopUpType.None"/> without one.</summary>
+    /// <summary>Returns the first type whose name contains the value, or <see cref="PopUpType.None"/>.</summary>
     public static PopUpType ToPopUpType(string value) =>
         Enum.GetValues<PopUpType>().FirstOrDefault(type => $"{type}".Contains(value), PopUpType.None);
 }

@@ -1,21 +1,21 @@
 namespace OrreryGames.PopUps;
 
-/// <summary>What the popups of a scene lie on. They can be used even while the board holds all other input back.</summary>
+/// <summary>Container of a scene's popups. Popups receive input even while the board blocks it.</summary>
 public sealed class PopUpsCanvas : Component
 {
     public PopUpPlacement Placement { get; init; }
 
     public static SceneObject Build()
     {
-        var dusk = new DimmerController();
+        var dimmer = new DimmerController();
         return new("Popups")
         {
             new Group { Order = Layers.Popups, IgnoresBlocker = true },
             new PopUpsCanvas(),
-            dusk,
-            dusk.BaseDimmer,
-            dusk.BaseDimmer.Shape,
-            dusk.BaseDimmer.Animator,
+            dimmer,
+            dimmer.BaseDimmer,
+            dimmer.BaseDimmer.Shape,
+            dimmer.BaseDimmer.Animator,
         };
     }
 

@@ -2,12 +2,10 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace OrreryGames.PopUps;
 
-/// <content>
-/// What is open, and what lies ready to be opened again. One that can still be seen counts as open here.
-/// </content>
+/// <content>Finds open popups and those kept for reuse. A popup counts as open as long as it is visible.</content>
 public static partial class PopUpsManager
 {
-    /// <summary>The popups that can be answered, from the lowest to the highest.</summary>
+    /// <summary>The popups that accept input, from bottom to top.</summary>
     private static IEnumerable<PopUp> InteractablePopUps =>
         canvases
             .SelectMany(static canvas => canvas.Object.Children)
@@ -36,10 +34,10 @@ public static partial class PopUpsManager
     /// <summary>Whether the game has to wait for a popup.</summary>
     public static bool PopUpOpen => pool.Exists(IsBlocking);
 
-    /// <summary>Waits until the game needs to wait for no popup any more.</summary>
+    /// <summary>Completes when the game no longer has to wait for any popup.</summary>
     public static Task WhenAllClosed(CancellationToken token) => WhenAllClosed(IsBlocking, token);
 
-    /// <summary>Waits until no popup of a kind can be seen any more.</summary>
+    /// <summary>Completes when no matching popup is visible.</summary>
     internal static async Task WhenAllClosed(Predicate<PopUp> isMeant, CancellationToken token)
     {
         while (FindOpen(isMeant) is { } open)
@@ -49,23 +47,23 @@ public static partial class PopUpsManager
         }
     }
 
-    /// <summary>Whether the player sees a popup, be it a message for which the game doesn't wait.</summary>
+    /// <summary>Whether any popup is visible, including messages, for which the game doesn't wait.</summary>
     internal static bool IsAnyVisible => PopUpOpen || CurrentPopUp is { IsActiveAndEnabled: true };
 
     /// <summary>
-    /// The popup that was opened last, if there was one. It may have closed since: <see cref="IsAnyVisible"/> tells
-    /// what is there now.
+    /// Returns the popup that was opened last. It may have closed since; <see cref="IsAnyVisible"/> tells whether one
+    /// is visible.
     /// </summary>
     public static bool IsAnyOpen([NotNullWhen(true)] out PopUp? popUp) => (popUp = CurrentPopUp) != null;
 
-    /// <summary>The lowest popup of a kind that can still be seen.</summary>
+    /// <summary>Returns the lowest visible popup that matches.</summary>
     internal static PopUp? FindOpen(Predicate<PopUp> isMeant) =>
         pool.Find(popUp => popUp.IsActiveAndEnabled && isMeant(popUp));
 
     public static bool IsOpen(PopUpType popUpType, [NotNullWhen(true)] out PopUp? popUp) =>
         IsOpen(Is(popUpType), out popUp);
 
-    /// <summary>Whether one of the same class is open.</summary>
+    /// <summary>Whether a popup of the same class is open.</summary>
     public static bool IsOpen(PopUp popUp, [NotNullWhen(true)] out PopUp? popUpOut) =>
         IsOpen(Is(popUp.GetType()), out popUpOut);
 
@@ -86,14 +84,14 @@ public static partial class PopUpsManager
 
     public static bool CanOpen(string name) => CanOpen(Is(name));
 
-    /// <summary>Whether one of this class may open now.</summary>
+    /// <summary>Whether a popup of this class can be opened.</summary>
     public static bool CanOpen(PopUp popUp) => CanOpen(Is(popUp.GetType()));
 
-    /// <param name="popUp">The one that is open.</param>
+    /// <param name="popUp">The open popup of this class, or null.</param>
     public static bool CanOpen<T>(out T? popUp)
         where T : PopUp => !IsOpen(out popUp) || popUp.CanHaveMultiple;
 
-    /// <summary>One that was closed and can be used again.</summary>
+    /// <summary>Returns a closed popup that can be reused, or null.</summary>
     public static PopUp? GetPopUp(PopUpType popUpType) => GetPopUps(popUpType).FirstOrDefault();
 
     /// <inheritdoc cref="GetPopUp(PopUpType)"/>

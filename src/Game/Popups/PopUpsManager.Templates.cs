@@ -1,6 +1,6 @@
 namespace OrreryGames.PopUps;
 
-/// <content>All popups of the game.</content>
+/// <content>List of all popups.</content>
 public static partial class PopUpsManager
 {
     public static IReadOnlyList<PopUpTemplate> CachedPopUpPrefabs { get; } =

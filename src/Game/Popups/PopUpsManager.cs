@@ -1,26 +1,26 @@
 namespace OrreryGames.PopUps;
 
-/// <summary>Opens popups, keeps those that were closed for the next time, and knows which are open.</summary>
+/// <summary>Opens popups, keeps closed ones for reuse and tracks which are open.</summary>
 public static partial class PopUpsManager
 {
     private static readonly List<PopUpsCanvas> canvases = [];
 
-    /// <summary>Every popup that was made and still lives, but for messages.</summary>
+    /// <summary>All existing popups except for messages.</summary>
     private static readonly List<PopUp> pool = [];
 
-    /// <summary>Raised after a popup was opened.</summary>
+    /// <summary>Raised after a popup has been opened.</summary>
     public static event Action? OnPopupShow;
 
-    /// <summary>The popup that was opened last, also when it is closed by now.</summary>
+    /// <summary>The popup that was opened last. It may have closed since.</summary>
     public static PopUp? CurrentPopUp
     {
         get => field is { IsDestroyed: false } ? field : null;
         private set;
     }
 
-    /// <summary>Opens a popup; none when there is no such popup or it may not open now.</summary>
-    /// <param name="forceNew">Leaves those alone that were used before.</param>
-    /// <param name="orderInLayer">Its place among the popups, -1 for above all of them.</param>
+    /// <summary>Opens a popup. Returns null if there is no such popup or if it can't be opened now.</summary>
+    /// <param name="forceNew">Creates a new popup even if there is one for reuse.</param>
+    /// <param name="orderInLayer">Position among the other popups. -1 for the top.</param>
     public static PopUp? ShowPopUp(
         PopUpType type,
         bool forceNew = false,
@@ -43,8 +43,8 @@ public static partial class PopUpsManager
         );
     }
 
-    /// <summary>Opens a popup by the name of its object.</summary>
-    /// <param name="forceNew">Opens a new one, even if one is open that allows no other.</param>
+    /// <summary>Opens a popup by the name of its scene object.</summary>
+    /// <param name="forceNew">Creates a new popup even if another one is open and only one is allowed.</param>
     /// <inheritdoc cref="ShowPopUp(PopUpType, bool, PopUpPlacement, int)"/>
     public static PopUp? ShowPopUp(
         string name,
@@ -62,9 +62,9 @@ public static partial class PopUpsManager
         return Show(idle, CreatePopUps(template => template.Name == name), $"name: {name}", placement, orderInLayer);
     }
 
-    /// <summary>Opens a popup of a class. Where one is open that allows no other, it is that one.</summary>
-    /// <param name="poolPredicate">Chooses among those that were used before.</param>
-    /// <param name="newPredicate">Chooses among new ones.</param>
+    /// <summary>Opens a popup by class. If one is already open and only one is allowed, returns that one.</summary>
+    /// <param name="poolPredicate">Selects a popup for reuse.</param>
+    /// <param name="newPredicate">Selects among new popups.</param>
     /// <inheritdoc cref="ShowPopUp(PopUpType, bool, PopUpPlacement, int)"/>
     public static T? ShowPopUp<T>(
         Predicate<T>? poolPredicate = null,
@@ -87,8 +87,10 @@ public static partial class PopUpsManager
         return (T?)Show(idle, made, $"type: {typeof(T).FullName}", placement, orderInLayer);
     }
 
-    /// <summary>Opens a popup of a kind that only the caller knows; none while one is open that allows no other.</summary>
-    /// <param name="poolPredicate">Chooses among those that were used before.</param>
+    /// <summary>
+    /// Opens a popup that isn't in the list of templates. Returns null if one is already open and only one is allowed.
+    /// </summary>
+    /// <param name="poolPredicate">Selects a popup for reuse.</param>
     /// <inheritdoc cref="ShowPopUp(PopUpType, bool, PopUpPlacement, int)"/>
     public static PopUp? ShowPopUp(
         PopUpTemplate template,
@@ -112,7 +114,9 @@ public static partial class PopUpsManager
         );
     }
 
-    /// <summary>Opens a message with one button, which is gone for good once it is closed. The game doesn't wait for it.</summary>
+    /// <summary>
+    /// Opens a message with one button. The message is destroyed when it closes, and the game doesn't wait for it.
+    /// </summary>
     public static PopUp? ShowInfoPopUp(
         string title,
         string info,
@@ -124,7 +128,7 @@ public static partial class PopUpsManager
     public static PopUp? ShowInfoPopUp(string info, string button, PopUpPlacement placement = PopUpPlacement.Overlay) =>
         ShowInfoPopUp(message => message.Initialize(info, button), placement);
 
-    /// <summary>Takes a popup away for good.</summary>
+    /// <summary>Destroys a popup.</summary>
     public static void Destroy(PopUp popUp)
     {
         Remove(popUp);
@@ -147,7 +151,7 @@ public static partial class PopUpsManager
         return Open(message, placement, -1) ? message : null;
     }
 
-    /// <summary>Opens the popup that lies ready, else the first new one.</summary>
+    /// <summary>Opens the popup kept for reuse, or else a new one.</summary>
     private static PopUp? Show(
         PopUp? idle,
         IEnumerable<PopUp> made,
@@ -192,7 +196,7 @@ public static partial class PopUpsManager
 
     private static void Shown(PopUp popUp, int orderInLayer)
     {
-        // What covers the board takes the tile out of the player's hand: letting go below it must not be a move.
+        // Cancel a drag. Otherwise releasing the button behind the popup would make a move.
         Stage.Current!.Pointer.Cancel();
         popUp.Order = orderInLayer;
         popUp.Object.SiblingIndex = orderInLayer == -1 ? int.MaxValue : orderInLayer;

@@ -2,7 +2,9 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Popups;
 
-/// <summary>Asks for a second press on a button that gives something up. Any other press takes the question back.</summary>
+/// <summary>
+/// Asks the player to press a button twice before something is lost. Pressing any other button cancels the question.
+/// </summary>
 public sealed class RestartTooltip : Component
 {
     private const string SHOW = "Show";
@@ -47,13 +49,13 @@ public sealed class RestartTooltip : Component
     private IReadOnlyList<OrreryButton> others = [];
     private Button? pendingButton;
 
-    private RestartTooltip(IEnumerable<SceneObject> buttons) =>
-        (this.buttons, follower) = (
-            [.. buttons.Select(static button => button.Get<Button>()!)],
-            new(this, UpdatePosition)
-        );
+    private RestartTooltip(IEnumerable<SceneObject> buttons)
+    {
+        this.buttons = [.. buttons.Select(static button => button.Get<Button>()!)];
+        follower = new(this, UpdatePosition);
+    }
 
-    /// <summary>The question before a level begins anew. It says so where that costs hints.</summary>
+    /// <summary>Text key of the question before a restart. It mentions lost hints if there are any.</summary>
     public static string RestartQuestion =>
         SaveManager.Instance.HintedWordsIndices(GameMode.Current.LevelInPlay, GameManager.Instance.CurrentGameType)
             is { Count: > 0 }
@@ -68,16 +70,17 @@ public sealed class RestartTooltip : Component
             field = value;
             if (SmallPrint is { } print)
             {
-                (print.Alpha, print.Interactable) = (value ? 0 : 1, !value);
+                print.Alpha = value ? 0 : 1;
+                print.Interactable = !value;
             }
         }
     }
 
     private Group? SmallPrint { get; init; }
 
-    /// <summary>For the top of a popup's content.</summary>
-    /// <param name="buttons">Those that need a second press.</param>
-    /// <param name="smallPrint">Makes room for the question.</param>
+    /// <summary>Builds the tooltip. Add it above the popup's other content.</summary>
+    /// <param name="buttons">Buttons that need a second press.</param>
+    /// <param name="smallPrint">A group of small texts to hide while the tooltip is visible.</param>
     public static SceneObject Build(IEnumerable<SceneObject> buttons, Group? smallPrint = null)
     {
         var tooltip = new RestartTooltip(buttons) { SmallPrint = smallPrint };
@@ -87,8 +90,10 @@ public sealed class RestartTooltip : Component
         return bubble;
     }
 
-    /// <summary>Whether the button was pressed for the second time. The first time the player is asked.</summary>
-    /// <param name="question">The name of the text.</param>
+    /// <summary>
+    /// Returns whether this is the second press of the button. On the first press it shows the question.
+    /// </summary>
+    /// <param name="question">Text key of the question.</param>
     public bool TryConfirm(Button button, string question)
     {
         if (IsVisible && pendingButton == button)
@@ -97,7 +102,8 @@ public sealed class RestartTooltip : Component
         }
 
         Hide();
-        (pendingButton, button.IsHighlighted) = (button, true);
+        pendingButton = button;
+        button.IsHighlighted = true;
         text.Get<Caption>()!.Words = question;
         var words = TextLayout.Measure(text.Get<Label>()!.Text, Question, MaxLineWidth);
         Box.Size = new Vector2(words.Width, words.Height) + Margin;
@@ -143,7 +149,7 @@ public sealed class RestartTooltip : Component
         }
     }
 
-    /// <summary>Stands beside its button, and moves with that.</summary>
+    /// <summary>Places the tooltip next to its button. Called again whenever the layout changes.</summary>
     private void UpdatePosition()
     {
         if (IsVisible && pendingButton is { } button)

@@ -1,19 +1,22 @@
 namespace Lexora.Popups;
 
-/// <summary>Says that the whole screen is one button. It keeps above a banner, and beside a thing that reaches down to it.</summary>
+/// <summary>
+/// The text "Click to continue" for popups that close after a click anywhere. It stays above the ad banner and avoids
+/// other elements.
+/// </summary>
 public sealed class TapToContinueLabel : Component
 {
     private const float Height = 80;
 
-    /// <summary>Between the line and a banner.</summary>
+    /// <summary>Space between the text and the banner.</summary>
     private const float Gap = 12;
 
     private const float FullWidth = 960;
 
-    /// <summary>What is written of it. Beside a thing there must be so much room.</summary>
+    /// <summary>Width of the text when it is placed next to another element.</summary>
     private const float Width = 456;
 
-    /// <summary>From the edge of a thing with a ring around it to the middle of the line.</summary>
+    /// <summary>Distance from the edge of an element to the center of the text next to it.</summary>
     private const float SideOffset = (Width / 2) + (2 * Gap);
 
     private static readonly TextStyle Style = TextStyles.Row with
@@ -26,81 +29,79 @@ public sealed class TapToContinueLabel : Component
     private readonly float top;
     private readonly Func<SKRect>? targetRect;
 
-    private TapToContinueLabel(float top, Func<SKRect>? thing) => (this.top, this.targetRect) = (top, thing);
+    private TapToContinueLabel(float top, Func<SKRect>? target) => (this.top, this.targetRect) = (top, target);
 
-    /// <summary>The place of what is said: beside a thing, the line keeps to it.</summary>
+    /// <summary>Area of the speech bubble. The text stays close to it.</summary>
     public Func<SKRect>? AnchorRect { get; set; }
 
-    /// <summary>The places of what it must not be written on: it stands beside one that reaches down to it.</summary>
+    /// <summary>Areas that the text should not cover.</summary>
     public Func<SKRect[]>? Obstacles { get; set; }
 
-    /// <param name="top">Its place on the canvas, as long as there is no banner.</param>
-    /// <param name="thing">The place of what it must not cover.</param>
-    public static SceneObject Build(float top = 1750, Func<SKRect>? thing = null)
+    /// <param name="top">Default position on the canvas.</param>
+    /// <param name="target">Area of an element that the text must not cover.</param>
+    public static SceneObject Build(float top = 1750, Func<SKRect>? target = null)
     {
-        var line = Caption.Build(
+        var label = Caption.Build(
             Box.At((Stage.CanvasWidth - FullWidth) / 2, top, FullWidth, Height),
             LocallyKeys.TAP_TO_CONTINUE,
             Style
         );
-        line.Add(new TapToContinueLabel(top, thing));
-        return line;
+        label.Add(new TapToContinueLabel(top, target));
+        return label;
     }
 
-    /// <summary>How far down on the canvas something can stand without touching the edge of the window or the banner.</summary>
+    /// <summary>Returns the lowest position on the canvas above the window's edge and the banner.</summary>
     public static float GetLowestPosition(Stage stage) =>
         stage.VisibleRect.Bottom
         - Gap
         - (BannerAdsManager.Instance.IsBannerShowing ? AdNetwork.Instance.BannerHeight : 0);
 
-    /// <summary>Finds its place: the first of those where it covers least. Whoever knows that the thing has moved calls it again.</summary>
+    /// <summary>
+    /// Moves the text to the position where it covers the least. Call it again when the other elements have moved.
+    /// </summary>
     public void Arrange()
     {
-        var (window, floor, middle) = (
-            Object.Stage!.VisibleRect,
-            GetLowestPosition(Object.Stage),
-            Stage.CanvasWidth / 2
-        );
-        var (place, speaker, avoided) = (
-            targetRect?.Invoke() ?? SKRect.Empty,
-            AnchorRect?.Invoke() ?? SKRect.Empty,
-            Obstacles?.Invoke() ?? []
-        );
+        var window = Object.Stage!.VisibleRect;
+        var floor = GetLowestPosition(Object.Stage);
+        var middle = Stage.CanvasWidth / 2;
+        var targetArea = targetRect?.Invoke() ?? SKRect.Empty;
+        var anchor = AnchorRect?.Invoke() ?? SKRect.Empty;
+        var obstacles = Obstacles?.Invoke() ?? [];
         var defaultValue = Math.Min(top, floor - Height);
         float[] sides =
-            speaker.MidX > place.Right
-                ? [place.Right + SideOffset, place.Left - SideOffset]
-                : [place.Left - SideOffset, place.Right + SideOffset];
-        (float X, float Y)[] all =
+            anchor.MidX > targetArea.Right
+                ? [targetArea.Right + SideOffset, targetArea.Left - SideOffset]
+                : [targetArea.Left - SideOffset, targetArea.Right + SideOffset];
+        (float X, float Y)[] candidates =
         [
             (middle, defaultValue),
-            (middle, place.Bottom + Gap),
+            (middle, targetArea.Bottom + Gap),
             .. from x in sides
             from y in (float[])
-                [speaker.MidY - (Height / 2), speaker.Bottom + Gap, speaker.Top - Gap - Height, defaultValue]
+                [anchor.MidY - (Height / 2), anchor.Bottom + Gap, anchor.Top - Gap - Height, defaultValue]
             select (x, y),
-            .. from other in avoided
+            .. from other in obstacles
             from x in (float[])[other.Left - SideOffset, other.Right + SideOffset]
             select (x, other.MidY - (Height / 2)),
         ];
-        var (foundX, foundY) = all.Where(IsOnScreen).DefaultIfEmpty(all[0]).MinBy(Covered);
+        var (foundX, foundY) = candidates.Where(IsOnScreen).DefaultIfEmpty(candidates[0]).MinBy(Covered);
         Box.Size = new(foundX == middle ? FullWidth : Width, Height);
         Box.Position = new(foundX, -foundY - (Height / 2));
 
-        static SKRect At((float X, float Y) line) => SKRect.Create(line.X - (Width / 2), line.Y, Width, Height);
+        static SKRect At((float X, float Y) label) => SKRect.Create(label.X - (Width / 2), label.Y, Width, Height);
 
-        bool IsOnScreen((float X, float Y) line) =>
-            At(line) is var rect
+        bool IsOnScreen((float X, float Y) label) =>
+            At(label) is var rect
             && rect.Left >= window.Left
             && rect.Right <= window.Right
             && rect.Top >= window.Top
             && rect.Bottom <= floor;
 
-        float Covered((float X, float Y) line) =>
-            avoided
-                .Append(place)
-                .Append(speaker)
-                .Sum(other => SKRect.Intersect(At(line), other) is var part ? part.Width * part.Height : 0);
+        float Covered((float X, float Y) label) =>
+            obstacles
+                .Append(targetArea)
+                .Append(anchor)
+                .Sum(other => SKRect.Intersect(At(label), other) is var part ? part.Width * part.Height : 0);
     }
 
     protected override void OnEnabled()

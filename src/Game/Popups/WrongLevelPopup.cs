@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <summary>Offers a new start to a player whose board can't be solved.</summary>
+/// <summary>Offers to restart a level whose board can't be solved.</summary>
 public sealed class WrongLevelPopup : PopUp
 {
     public override bool UseSystemBackButton => false;

@@ -55,7 +55,7 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
     /// <summary>Builds the label "Click to continue", which is placed outside the board and the hint button.</summary>
     internal static SceneObject BuildTapToContinueLabel()
     {
-        var line = TapToContinueLabel.Build(thing: static () => WordManager.Instance.Grid.Box.CanvasRect);
+        var line = TapToContinueLabel.Build(target: static () => WordManager.Instance.Grid.Box.CanvasRect);
         line.Get<TapToContinueLabel>()!.Obstacles = GetHintButtonRects;
         return new("Foot") { Box.Canvas(), line };
     }

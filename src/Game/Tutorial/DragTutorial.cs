@@ -95,7 +95,7 @@ public abstract class DragTutorial
         ],
     };
 
-    private readonly SceneObject spotlight = Spotlight.Build(4, ringed: 1, corner: 34);
+    private readonly SceneObject spotlight = Spotlight.Build(4, glowing: 1, corner: 34);
     private readonly SceneObject guide = GuidingHand.Build();
     private readonly SceneObject continueLabel = BuildTapToContinueLabel();
     private readonly SceneObject task;

@@ -58,7 +58,7 @@ public sealed class FTUEContinueLevelPopup
         ],
     };
 
-    private readonly SceneObject targetHighlight = Spotlight.Build(1, ringed: 1, corner: 34, isDark: false);
+    private readonly SceneObject targetHighlight = Spotlight.Build(1, glowing: 1, corner: 34, isDark: false);
     private readonly SceneObject guide;
     private readonly Picture picture = new();
     private bool isAppeared;

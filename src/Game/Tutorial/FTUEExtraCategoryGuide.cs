@@ -29,7 +29,7 @@ public sealed class FTUEExtraCategoryGuide
         ],
     };
 
-    private readonly SceneObject spotlight = Spotlight.Build(1, ringed: 1, corner: 34);
+    private readonly SceneObject spotlight = Spotlight.Build(1, glowing: 1, corner: 34);
     private readonly SceneObject hand = GuidingHand.Build();
     private readonly SceneObject dragTileParent = new("Tile")
     {

@@ -18,7 +18,7 @@ public abstract class SpotlightTutorial : PopUp, ITutorial, IEventObserver<Scree
     protected SpotlightTutorial(string text, int maxTargets = 1)
     {
         layoutUpdater = new(this, UpdateLayout);
-        spotlight = Spotlight.Build(maxTargets, ringed: maxTargets);
+        spotlight = Spotlight.Build(maxTargets, glowing: maxTargets);
         bubble = Bubble.Build(
             Box.Sized(940, 236),
             Palette.Paper,

@@ -1,8 +1,8 @@
 namespace Lexora.Kit;
 
 /// <summary>
-/// The art of an event as it is downloaded: a folder with one large picture, a list of what lies where in it, and the colours of the
-/// event's scenery. A tool of the build writes such folders.
+/// Downloadable art of an event: a folder with a sprite atlas, a manifest with the position of each sprite, and the
+/// colors of the event's scenery. ArtMaker writes such folders during the build.
 /// </summary>
 public sealed class ArtPack
 {
@@ -13,27 +13,27 @@ public sealed class ArtPack
 
     public SpriteSheet Sprites { get; }
 
-    /// <summary>None for art that has no scenery of its own.</summary>
+    /// <summary>Colors of the scenery, or null if the art has none.</summary>
     public Mode? Mode { get; }
 
-    /// <summary>Reads a pack. It takes its time, so it is for another thread than the game's.</summary>
+    /// <summary>Reads an art pack. Slow: call it on a worker thread.</summary>
     public static ArtPack Read(string folder)
     {
         var manifest = JsonRecord.Read<Manifest>(File.ReadAllText(Path.Combine(folder, ManifestName)))
-            ?? throw new InvalidDataException("The list is empty");
+            ?? throw new InvalidDataException("The manifest of the art pack is empty");
         var places = manifest.sprites.ToDictionary(
             static sprite => sprite.Key,
             static sprite =>
                 sprite.Value is [var x, var y, var width, var height]
                     ? SKRectI.Create(x, y, width, height)
-                    : throw new InvalidDataException($"The sprite '{sprite.Key}' has no place in the atlas")
+                    : throw new InvalidDataException($"The sprite '{sprite.Key}' has no valid position in the atlas")
         );
         return places.Count > 0
             ? new(new(File.ReadAllBytes(Path.Combine(folder, AtlasName)), places), manifest.colours?.ToMode())
-            : throw new InvalidDataException("There is not a single sprite");
+            : throw new InvalidDataException("The art pack has no sprites");
     }
 
-    /// <summary>Draws sprites of these sizes, each by its name, into a pack.</summary>
+    /// <summary>Draws the sprites into an atlas and writes the pack to a folder.</summary>
     public static void Write(string folder, IReadOnlyList<Drawing> drawings, ArtColors? colors)
     {
         var (places, height) = PackRows(drawings);
@@ -61,54 +61,60 @@ public sealed class ArtPack
         );
     }
 
-    /// <summary>As wide as the widest sprites, which stand below each other with the small ones in rows between them.</summary>
+    /// <summary>Width of the atlas. It fits the widest sprites.</summary>
     private const int AtlasWidth = 1088;
 
-    /// <summary>Keeps what is drawn at the edge of a sprite out of its neighbour.</summary>
+    /// <summary>Space between sprites, so that their edges don't bleed into each other.</summary>
     private const int Gap = 4;
 
-    /// <summary>Puts the sprites into rows, the highest first.</summary>
+    /// <summary>Packs the sprites into rows, starting with the tallest ones.</summary>
     private static (Dictionary<string, int[]> Places, int Height) PackRows(IEnumerable<Drawing> drawings)
     {
         var places = new Dictionary<string, int[]>();
-        var (x, y, row) = (0, 0, 0);
+        var x = 0;
+        var y = 0;
+        var row = 0;
         foreach (var (name, width, height, _) in drawings.OrderByDescending(static drawing => drawing.Height))
         {
             if (x + width > AtlasWidth)
             {
-                (x, y, row) = (0, y + row + Gap, 0);
+                x = 0;
+                y = y + row + Gap;
+                row = 0;
             }
 
             places.Add(name, [x, y, width, height]);
-            (x, row) = (x + width + Gap, Math.Max(row, height));
+            x = x + width + Gap;
+            row = Math.Max(row, height);
         }
 
         return (places, y + row);
     }
 
-    /// <summary>One sprite of a pack that is made.</summary>
+    /// <summary>A sprite to draw into the atlas.</summary>
     public readonly record struct Drawing(string Name, int Width, int Height, Action<SKCanvas> Draw);
 
+    /// <summary>Content of pack.json. The field names are part of the file format.</summary>
     internal sealed class Manifest
     {
-        /// <summary>Left, top, width and height of each.</summary>
+        /// <summary>Left, top, width and height of each sprite in the atlas.</summary>
         public Dictionary<string, int[]> sprites = [];
 
         public ArtColors? colours;
     }
 }
 
-/// <summary>The colours of an event's place, as its art brings them.</summary>
+/// <summary>Colors of an event's scenery. The field names are part of the art pack's file format.</summary>
 public sealed class ArtColors
 {
     public int seed = 6;
     public SKColor[] sky = [];
     public SKColor[] ridges = [];
 
-    /// <summary>How high the land rises and falls: 1 for hills, less for water.</summary>
+    /// <summary>Height of the hills: 1 for normal hills, less for water.</summary>
     public float swell = 1;
 
-    /// <summary>How much the nearest land darkens towards the player.</summary>
+    /// <summary>How much the nearest ridge darkens towards the bottom of the screen, 0 to 1.</summary>
     public float dusk = 0.25f;
 
     public SKColor tray;
@@ -119,7 +125,7 @@ public sealed class ArtColors
     public SKColor barTrack = 0xFFDCE3DC;
     public SKColor accent = 0xFF1F6F78;
 
-    /// <summary>The event's name on its sky, and the line above its play button.</summary>
+    /// <summary>Color of the event's name on the sky.</summary>
     public SKColor title = Palette.Ink;
     public SKColor help = Palette.Ink;
 
@@ -127,7 +133,7 @@ public sealed class ArtColors
     {
         if (sky.Length != 3 || ridges.Length != 5 || button.Length != 2)
         {
-            throw new InvalidDataException("The colours of the scenery are not whole");
+            throw new InvalidDataException("The art pack must have 3 sky colors, 5 ridge colors and 2 button colors");
         }
 
         return new(seed, sky, ridges, tray, place)

@@ -1,4 +1,4 @@
 namespace Lexora.Services;
 
-/// <summary>A loaded clip and the entry of the settings it came from.</summary>
+/// <summary>A loaded clip and its settings.</summary>
 public readonly record struct AudioClipData(SoundClip clip, AudioData data);

@@ -1,13 +1,16 @@
 namespace Lexora.Services;
 
-/// <summary>The clips of one kind, music or effects, by the names that the game plays. Several of one name are its takes.</summary>
-/// <param name="kind">What the log calls them.</param>
-/// <param name="entries">All that the settings know of this kind.</param>
+/// <summary>
+/// Loads the clips of one kind, music or effects, and finds them by name. If several clips have the same name, one of
+/// them is played at random.
+/// </summary>
+/// <param name="kind">Name of the kind in log messages.</param>
+/// <param name="entries">Returns all settings entries of this kind.</param>
 internal sealed class AudioClips(string kind, Func<List<AudioData>> entries)
 {
     private readonly Dictionary<string, List<AudioClipData>> clips = [];
 
-    /// <summary>Loads a name's clips when it is first played, and again as long as none can be had.</summary>
+    /// <summary>Loads the clips with this name on first use. Retries on the next call if loading fails.</summary>
     public bool LoadOnDemand(string name)
     {
         if (clips.TryGetValue(name, out var loaded) && loaded.Count > 0)
@@ -38,8 +41,8 @@ internal sealed class AudioClips(string kind, Func<List<AudioData>> entries)
         }
     }
 
-    /// <summary>One of the name's takes by chance, and the words with which the log tells which.</summary>
-    public (AudioClipData Take, string Told) Pick(string name)
+    /// <summary>Picks a random clip with this name. The description is for the log.</summary>
+    public (AudioClipData Clip, string Description) Pick(string name)
     {
         var takes = clips[name];
         var index = Random.Shared.Next(takes.Count);
@@ -81,7 +84,7 @@ internal sealed class AudioClips(string kind, Func<List<AudioData>> entries)
     {
         try
         {
-            // The settings may come from outside, so they reach no file but the game's own.
+            // Remote settings can contain any path. Only open files inside the content folder.
             return Files.ResolveInside(Files.ContentFolder, path) is { } safe ? new SoundClip(safe) : null;
         }
         catch (Exception exception)

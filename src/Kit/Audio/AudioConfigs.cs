@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>All music and effects of the game.</summary>
+/// <summary>Settings of all music tracks and sound effects.</summary>
 public sealed class AudioConfigs : AbstractConfig
 {
     public List<AudioData> Musics = [];

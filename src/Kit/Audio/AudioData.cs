@@ -1,11 +1,11 @@
 namespace Lexora.Configs;
 
-/// <summary>A piece of music or an effect and the name by which the game plays it.</summary>
+/// <summary>Settings of a music track or sound effect.</summary>
 public sealed class AudioData
 {
     public string Name = "";
     public string Path = "";
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>0 to 1.</summary>
     public float Volume = 1;
 }

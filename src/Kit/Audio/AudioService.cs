@@ -1,11 +1,11 @@
 namespace Lexora.Services;
 
-/// <summary>Plays the game's music and effects by name, as far as the player has them switched on.</summary>
+/// <summary>Plays music and sound effects by name, unless the player has switched them off.</summary>
 public sealed class AudioService : SceneSingleton<AudioService>, IService
 {
     private const int maxSFXSources = 5;
 
-    /// <summary>Seconds in which several of the same effect are heard as one, only louder.</summary>
+    /// <summary>Seconds within which repeated requests for the same effect are ignored.</summary>
     private const double MergeInterval = 0.05;
 
     private readonly AudioClips musicClips;
@@ -39,7 +39,7 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
     public static string GetMusicNameForDifficulty(LevelDifficultyState difficulty) =>
         difficulty == LevelDifficultyState.Hard ? "background_music_hard_mode" : "background_music";
 
-    /// <summary>Plays a track for ever. The one that plays already just goes on.</summary>
+    /// <summary>Plays a track in a loop. If it is already playing, it continues.</summary>
     public void PlayMusic(string musicName, float fadeInDuration = 0)
     {
         if (!isMusicEnabled)
@@ -54,7 +54,7 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
             return;
         }
 
-        var (track, received) = musicClips.Pick(musicName);
+        var (track, description) = musicClips.Pick(musicName);
         if (musicSource.IsPlaying && !musicSource.IsFadingOut && musicSource.Clip == track.clip)
         {
             Log.Info($"[AudioManager] Music: already playing: {musicName}");
@@ -62,7 +62,7 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
         }
 
         musicSource.Play(track.clip, track.data.Volume, fadeInDuration);
-        Log.Info($"[AudioManager] Music: {received}");
+        Log.Info($"[AudioManager] Music: {description}");
     }
 
     public void StopMusic(float fadeOutDuration = 0)
@@ -81,7 +81,7 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
         Log.Info("[AudioManager] All SFX stopped");
     }
 
-    /// <summary>What was switched off falls silent at once.</summary>
+    /// <summary>Stops music and effects that the player has switched off.</summary>
     public void ApplySettings()
     {
         if (!isMusicEnabled)
@@ -147,7 +147,7 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
     protected override void OnDisabled()
     {
         Object.Stage!.PauseChanged -= Pause;
-        // Nobody would tell the mixer when the window is shown again.
+        // The mixer outlives this component, which can no longer resume it.
         Pause(false);
     }
 
@@ -172,7 +172,7 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
         }
     }
 
-    /// <summary>Reads the files once, so that no sound waits for a slow disk when it is first played.</summary>
+    /// <summary>Reads all sound files once, so that the first use of a sound doesn't wait for the disk.</summary>
     private static void PreloadFiles()
     {
         foreach (var path in Directory.GetFiles(Path.Combine(Files.ContentFolder, "sounds")))
@@ -190,7 +190,7 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
             return;
         }
 
-        // What nobody hears now would come much too late.
+        // While the window is minimized, effects would be queued and heard too late.
         if (Mixer.Main.IsPaused)
         {
             return;
@@ -208,12 +208,12 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
         }
 
         started[sfxName] = Clock.Real;
-        var (take, received) = sfxClips.Pick(sfxName);
-        FindFreeSource().Play(take.clip, take.data.Volume);
-        Log.Info($"[AudioManager] Playing SFX: {received}");
+        var (clip, description) = sfxClips.Pick(sfxName);
+        FindFreeSource().Play(clip.clip, clip.data.Volume);
+        Log.Info($"[AudioManager] Playing SFX: {description}");
     }
 
-    /// <summary>A source that is free, else the one in whose turn it is: its sound is cut off.</summary>
+    /// <summary>Returns an idle source. If all are busy, returns the next one in turn and cuts off its sound.</summary>
     private SoundSource FindFreeSource()
     {
         if (!sfxSource.IsPlaying)

@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>The short vibrations that the game knows.</summary>
+/// <summary>Short vibration patterns.</summary>
 public enum HapticPreset
 {
     None = -1,

@@ -1,9 +1,9 @@
 namespace Lexora.Services;
 
-/// <summary>Asks for short vibrations, as far as the player has them switched on.</summary>
+/// <summary>Plays short vibrations, unless the player has switched them off.</summary>
 public sealed class HapticsManager : SceneSingleton<HapticsManager>, IService
 {
-    /// <summary>Vibrates. A desktop has nothing that could, so there it is absent.</summary>
+    /// <summary>Starts a vibration. Null on devices that can't vibrate, such as desktops.</summary>
     public static Action<HapticPreset>? Vibrate { get; set; }
 
     public event Action? OnInitialized;

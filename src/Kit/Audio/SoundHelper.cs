@@ -1,6 +1,6 @@
 namespace Lexora.Sounds;
 
-/// <summary>Plays effects for the moments of an animation.</summary>
+/// <summary>Plays sound effects from animation events.</summary>
 public sealed class SoundHelper : Component
 {
     public void PlayTooltipAppearSound() => PlaySound("tutorial_tooltip_appear");

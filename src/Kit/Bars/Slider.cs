@@ -10,7 +10,7 @@ public sealed class Slider : Graphic
         Bottom,
         Top,
 
-        /// <summary>Where the player begins to read.</summary>
+        /// <summary>Left, or right in right-to-left languages.</summary>
         Reading,
     }
 
@@ -18,7 +18,7 @@ public sealed class Slider : Graphic
     private Fill fill = Palette.Moves;
     private Fill track = Mode.Normal.BarTrack;
 
-    /// <summary>Where the filling begins.</summary>
+    /// <summary>The end at which the filled part starts.</summary>
     public End From
     {
         get =>
@@ -28,7 +28,7 @@ public sealed class Slider : Graphic
         init;
     }
 
-    /// <summary>How much of the bar is filled, 0 to 1.</summary>
+    /// <summary>The filled part, 0 to 1.</summary>
     public float Value
     {
         get => part;
@@ -55,7 +55,7 @@ public sealed class Slider : Graphic
             return;
         }
 
-        // A filling shorter than its round ends comes out of the end of the track.
+        // Clip the filled part, so that its round end appears from behind the end of the bar.
         using var round = new SKRoundRect(box, Math.Min(box.Width, box.Height) / 2);
         canvas.Save();
         canvas.ClipRoundRect(round, antialias: true);
@@ -65,7 +65,8 @@ public sealed class Slider : Graphic
 
     private SKRect GetFillRect(SKRect box, float filled)
     {
-        var (across, down) = (Along(filled * box.Width, box.Height), Along(filled * box.Height, box.Width));
+        var across = Along(filled * box.Width, box.Height);
+        var down = Along(filled * box.Height, box.Width);
         return From switch
         {
             End.Left => box with
@@ -86,7 +87,8 @@ public sealed class Slider : Graphic
             _ => box with { Top = Math.Min(box.Top, box.Top + down - box.Width), Bottom = box.Top + down },
         };
 
-        // The first steps are soon a whole dot: less of one looks like a fault of the bar.
+        // Grow to a full circle within the first quarter of its length. A narrow sliver would look like a rendering
+        // error.
         static float Along(float length, float dot) => Math.Max(length, Math.Min(4 * length, dot));
     }
 }

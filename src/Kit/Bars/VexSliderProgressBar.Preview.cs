@@ -1,6 +1,6 @@
 namespace Vex.UI;
 
-/// <content>The bar behind the bar, which shows what it would come to.</content>
+/// <content>A second bar behind the first one that previews the progress after a change.</content>
 public partial class VexSliderProgressBar
 {
     public Slider? PreviewProgressBar { get; init; }
@@ -20,7 +20,8 @@ public partial class VexSliderProgressBar
             return;
         }
 
-        (PreviewProgress, TotalProgress) = (currentProgress, totalProgress);
+        PreviewProgress = currentProgress;
+        TotalProgress = totalProgress;
         Tween.Kill(PreviewProgressBar);
         var fill = Part(currentProgress, totalProgress);
         if (instant)
@@ -29,7 +30,7 @@ public partial class VexSliderProgressBar
             return;
         }
 
-        // It always grows, from nothing where there was more before.
+        // The preview always grows. Start from zero if it showed more before.
         var from = fill < PreviewProgressBar.Value ? 0 : PreviewProgressBar.Value;
         PreviewProgressBar.Value = from;
         var duration = GetTime(fill, time, tweenType);

@@ -1,11 +1,13 @@
 namespace Vex.UI;
 
-/// <summary>Shows progress as a filled bar and as "3 / 10". Both can run to a new value.</summary>
+/// <summary>Shows progress as a filled bar and as text, such as "3 / 10". Changes can be animated.</summary>
 public partial class VexSliderProgressBar : Component
 {
     private Animator? _Animator;
 
-    /// <summary>What tells how long a run takes: its time, or its speed in whole bars a second.</summary>
+    /// <summary>
+    /// How the length of an animation is given: as a duration in seconds, or as a speed in full bars per second.
+    /// </summary>
     public enum BarTweenType
     {
         None,
@@ -19,7 +21,7 @@ public partial class VexSliderProgressBar : Component
 
     public bool ClampCurrentProgress { get; init; } = true;
 
-    /// <summary>With <see cref="TimeOrSpeed"/>, the pace of all runs that don't ask for their own.</summary>
+    /// <summary>Default animation type, used together with <see cref="TimeOrSpeed"/>.</summary>
     public BarTweenType TweenType { get; init; } = BarTweenType.Time;
 
     public float TimeOrSpeed { get; init; } = 0.5f;
@@ -34,7 +36,7 @@ public partial class VexSliderProgressBar : Component
 
     protected Animator? Animator => Object.ComponentNullCheckGetter(ref _Animator);
 
-    /// <param name="text">Shows the numbers; it stands where the picture wants it.</param>
+    /// <param name="text">Labels that show the numbers. The caller places them.</param>
     public static SceneObject Build(
         Box box,
         int current,
@@ -51,7 +53,7 @@ public partial class VexSliderProgressBar : Component
         return root;
     }
 
-    /// <param name="forceTriggerComplete">Calls back also when there is nothing to run.</param>
+    /// <param name="forceTriggerComplete">Calls onComplete even if the progress hasn't changed.</param>
     public void SetProgress(
         int currentProgress,
         int totalProgress,
@@ -68,7 +70,7 @@ public partial class VexSliderProgressBar : Component
         Change(current, totalProgress, instant, time, tweenType, onComplete, ease, forceTriggerComplete);
     }
 
-    /// <summary>Keeps the total, and sets no limit.</summary>
+    /// <summary>Changes the current progress without clamping it to the total.</summary>
     public void SetProgressBar(
         int currentProgress,
         bool instant,
@@ -84,7 +86,7 @@ public partial class VexSliderProgressBar : Component
         AddAnimation();
     }
 
-    /// <summary>Fills a part of the bar, whatever the numbers say.</summary>
+    /// <summary>Fills a part of the bar without changing the progress numbers.</summary>
     public void SetFill(
         float fill,
         bool instant = true,
@@ -108,7 +110,8 @@ public partial class VexSliderProgressBar : Component
         }
 
         BarAnimating = true;
-        var (from, duration) = (CurrentFill, GetTime(fill, time, tweenType));
+        var from = CurrentFill;
+        var duration = GetTime(fill, time, tweenType);
         Tween.Run(
             ProgressBar,
             duration,
@@ -120,14 +123,16 @@ public partial class VexSliderProgressBar : Component
 
     public bool IsBarDoneAnimating() => !BarAnimating;
 
-    /// <summary>Plays that progress was added, and tells the animator whether the bar is complete.</summary>
+    /// <summary>
+    /// Plays the animation for added progress. The animator parameter "Complete" tells whether the bar is full.
+    /// </summary>
     public virtual void AddAnimation()
     {
         Animator?.Set("Complete", CurrentProgress >= TotalProgress);
         Animator?.Play("Add");
     }
 
-    /// <summary>For owners that take progress away.</summary>
+    /// <summary>Plays the animation for removed progress. The caller changes the progress.</summary>
     public virtual void RemoveAnimation() => Animator?.Play("Remove");
 
     protected virtual void SetProgressText(int currentProgress, int totalProgress)
@@ -150,7 +155,7 @@ public partial class VexSliderProgressBar : Component
         }
     }
 
-    /// <summary>The bar shows another part.</summary>
+    /// <summary>Called whenever the filled part changes.</summary>
     protected virtual void OnBarUpdate() { }
 
     protected virtual void OnBarComplete(Action? onComplete)
@@ -173,8 +178,10 @@ public partial class VexSliderProgressBar : Component
         bool forceTriggerComplete = false
     )
     {
-        var (fill, isNew) = (Part(current, total), (current, total) != (CurrentProgress, TotalProgress));
-        (CurrentProgress, TotalProgress) = (current, total);
+        var fill = Part(current, total);
+        var isNew = (current, total) != (CurrentProgress, TotalProgress);
+        CurrentProgress = current;
+        TotalProgress = total;
         if (instant)
         {
             SetFill(fill, onComplete: onComplete);

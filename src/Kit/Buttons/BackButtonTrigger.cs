@@ -1,6 +1,8 @@
 namespace Vex.Core.Utils;
 
-/// <summary>The Escape key presses a button that could be clicked now, when nothing over it takes the key.</summary>
+/// <summary>
+/// Clicks a button when the player presses Escape, if no other handler takes the key and the button can be clicked.
+/// </summary>
 public sealed class BackButtonTrigger : SystemBackHandler
 {
     public BackButtonTrigger() => Priority = -1;

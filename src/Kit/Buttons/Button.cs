@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>A slab that can be pressed: its face sinks under the pointer.</summary>
+/// <summary>A button with a raised face that sinks while it is pressed.</summary>
 public sealed class Button : OrreryButton
 {
     private const float PressTime = 0.06f;
@@ -14,7 +14,7 @@ public sealed class Button : OrreryButton
     private bool looksEnabled = true;
     private float sunk;
 
-    /// <summary>What is written on it: the name of a text, or the words.</summary>
+    /// <summary>The label: a text key, or the text itself.</summary>
     public string Text
     {
         get => caption.Words;
@@ -27,7 +27,7 @@ public sealed class Button : OrreryButton
         }
     }
 
-    /// <summary>The name of the picture before the text.</summary>
+    /// <summary>Name of the picture in front of the text.</summary>
     public string Icon
     {
         set => icon.Name = value;
@@ -43,7 +43,7 @@ public sealed class Button : OrreryButton
         }
     } = SurfaceStyle.Sun;
 
-    /// <summary>The largest radius that its corners may have.</summary>
+    /// <summary>Largest corner radius. Small buttons have smaller corners.</summary>
     public float MaxCornerRadius
     {
         get;
@@ -54,7 +54,9 @@ public sealed class Button : OrreryButton
         }
     } = 56;
 
-    /// <summary>Shows that it is the next thing to press, or that one more press will do it.</summary>
+    /// <summary>
+    /// Whether a ring marks the button as the next one to press, or as waiting for a second press to confirm.
+    /// </summary>
     public bool IsHighlighted
     {
         get;
@@ -65,8 +67,8 @@ public sealed class Button : OrreryButton
         }
     }
 
-    /// <summary>A button with a text, an icon or both.</summary>
-    /// <param name="isHalf">Whether it shares its line with another one.</param>
+    /// <summary>Builds a button with a text, an icon or both.</summary>
+    /// <param name="isHalf">Whether it shares its line with another button. Its text is smaller then.</param>
     public static SceneObject Build(
         Box box,
         string text,
@@ -78,7 +80,8 @@ public sealed class Button : OrreryButton
     {
         var button = new Button { Style = style ?? SurfaceStyle.Sun, OnClicked = clicked };
         var height = box.Size.Y;
-        (button.icon.Name, button.label.Style) = (icon, TextStyles.Button(button.Style, height, isHalf));
+        button.icon.Name = icon;
+        button.label.Style = TextStyles.Button(button.Style, height, isHalf);
         var words = new SceneObject("Text") { Box.Square(0), button.label, button.caption };
         button.face.Add(
             new Line
@@ -96,7 +99,7 @@ public sealed class Button : OrreryButton
         return root;
     }
 
-    /// <summary>A button that costs money, coins or an advert.</summary>
+    /// <summary>Builds a button that costs money, coins or watching an ad.</summary>
     /// <inheritdoc cref="Build(Box, string, Action?, SurfaceStyle?, string, bool)"/>
     public static SceneObject Price(
         Box box,
@@ -112,7 +115,7 @@ public sealed class Button : OrreryButton
         return price;
     }
 
-    /// <summary>A button with anything on its face.</summary>
+    /// <summary>Builds a button with any content on its face.</summary>
     public static SceneObject Build(Box box, SurfaceStyle style, Action? clicked, params SceneObject[] content)
     {
         var button = new Button { Style = style, OnClicked = clicked };
@@ -136,7 +139,8 @@ public sealed class Button : OrreryButton
     {
         base.Pressed(pressed);
         Tween.Kill(shape);
-        var (from, to) = (sunk, pressed ? 1 : 0);
+        var from = sunk;
+        var to = pressed ? 1 : 0;
         var (time, ease) = pressed ? (PressTime, Ease.Out) : (ReleaseTime, Ease.OutBack);
         Tween.Run(shape, time, t => Show(from + (to - from) * t), ease, clock: Time.Unscaled);
     }
@@ -151,12 +155,13 @@ public sealed class Button : OrreryButton
             return;
         }
 
-        var worn =
+        var style =
             !looksEnabled ? SurfaceStyle.Disabled
             : IsHighlighted ? SurfaceStyle.Target
             : Style;
-        (icon.Tint, label.Style) = (worn.Text, label.Style with { Fill = worn.Text });
-        var body = Bodies.Button(worn, Box.Height, MaxCornerRadius);
+        icon.Tint = style.Text;
+        label.Style = label.Style with { Fill = style.Text };
+        var body = Bodies.Button(style, Box.Height, MaxCornerRadius);
         shape.Body = (IsHighlighted ? body.Highlighted(Palette.Sun) : body).Pressed(pressed);
         face.Box.Size = new(0, -body.Depth);
         face.Box.Position = new(0, body.Depth / 2 - shape.Body.PressOffset);

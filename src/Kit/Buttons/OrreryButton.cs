@@ -1,12 +1,13 @@
 namespace OrreryGames.UI;
 
 /// <summary>
-/// Anything that can be clicked or held: it tells presses from drags, gives sound and haptics, and leads the animator beside
-/// it by "Pressed", "Enabled", "Disabled", "Show" and "Instant", as far as that knows them.
+/// Base class of everything that can be clicked or held. Distinguishes clicks from drags, plays sounds and haptics, and
+/// sets the parameters "Pressed", "Enabled", "Disabled", "Show" and "Instant" of the animator on the same object, if it
+/// has them.
 /// </summary>
 public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerClick, IPointerCancel, IUpdated
 {
-    /// <summary>How far the pointer may wander during a click, in pixels of the screen.</summary>
+    /// <summary>How far the pointer may move during a click, in screen pixels.</summary>
     public const float CLICK_DISTANCE_THRESHOLD = 10;
 
     private bool interactable = true;
@@ -22,7 +23,9 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
 
     public Action? OnHidden { get; set; }
 
-    /// <summary>Seconds of holding that count as a long click, which is no click any more; 0 for never.</summary>
+    /// <summary>
+    /// Seconds after which holding the button counts as a long click instead of a click. 0 disables long clicks.
+    /// </summary>
     public float LongClickThreshold { get; set; }
 
     public bool Interactable
@@ -31,22 +34,25 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
         set => SetButtonEnabled(value);
     }
 
-    /// <summary>The mark of what costs money, coins or an advert: nobody pays by going on with a key.</summary>
+    /// <summary>
+    /// Whether a click costs money, coins or watching an ad. The keyboard only clicks such a button after the player
+    /// has selected it.
+    /// </summary>
     public bool HasPrice { get; set; }
 
     /// <summary>Whether the first arrow key or Tab selects this button.</summary>
     public bool IsInitialSelection { get; set; }
 
-    /// <summary>A press is in progress and may still become a click.</summary>
+    /// <summary>Whether the button is pressed and the press can still become a click.</summary>
     public bool Down { get; private set; }
 
-    /// <summary>The pointer is still on the button, also after a long click.</summary>
+    /// <summary>Whether the pointer still holds the button, including after a long click.</summary>
     public bool IsHeld { get; private set; }
 
     public bool IsShown { get; private set; }
 
-    /// <param name="update">Whether it shows.</param>
-    /// <param name="disableInput">Whether it counts.</param>
+    /// <param name="update">Whether to change how the button looks.</param>
+    /// <param name="disableInput">Whether to change if it can be clicked.</param>
     public virtual void SetButtonEnabled(bool enabled, bool update = true, bool disableInput = true)
     {
         if (disableInput)
@@ -83,7 +89,7 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
         }
     }
 
-    /// <summary>The end of the clip that shows the button.</summary>
+    /// <summary>Called at the end of the animation that shows the button.</summary>
     public virtual void Shown()
     {
         if (IsShown)
@@ -92,7 +98,7 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
         }
     }
 
-    /// <summary>The end of the clip that hides the button.</summary>
+    /// <summary>Called at the end of the animation that hides the button.</summary>
     public virtual void Hidden()
     {
         if (!IsShown)
@@ -156,7 +162,7 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
 
     protected virtual void ShowEnabled(bool enabled) => Get<Group>()?.Alpha = enabled ? 1 : 0.5f;
 
-    /// <summary>The button goes down under the pointer, or comes up again.</summary>
+    /// <summary>Called when the button is pressed or released.</summary>
     protected virtual void Pressed(bool pressed) => Animate("Pressed", pressed);
 
     void IUpdated.OnUpdate()
@@ -169,7 +175,9 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
 
     protected override void OnDisabled() => Release();
 
-    /// <summary>Sets a parameter of the animator beside the button; false when there is none that knows it.</summary>
+    /// <summary>
+    /// Sets a parameter of the animator on the same object. Returns false if there is no such parameter.
+    /// </summary>
     protected bool Animate(string parameter, bool value)
     {
         if (Get<Animator>() is not { } animator || !animator.HasParameter(parameter))

@@ -1,6 +1,6 @@
 namespace OrreryGames.UI;
 
-/// <summary>A button that is on or off. In a group, at most one is on.</summary>
+/// <summary>A button that can be switched on and off. In a group, at most one is on.</summary>
 public class OrreryToggleButton : OrreryButton
 {
     private bool state;
@@ -31,7 +31,7 @@ public class OrreryToggleButton : OrreryButton
     {
         base.OnButtonClick();
 
-        // One of several has to stay on.
+        // The active toggle of a group can't be switched off, unless the group allows it.
         if (!State || ToggleGroup is not { allowSwitchOff: false })
         {
             State = !State;
@@ -40,7 +40,7 @@ public class OrreryToggleButton : OrreryButton
 
     protected virtual void StateChanged(bool newState, bool notify)
     {
-        // A sleeping toggle tells its group when it wakes.
+        // An inactive toggle notifies its group when it is enabled.
         if (newState && IsActiveAndEnabled)
         {
             ToggleGroup?.NotifyToggleOn(this, notify);
@@ -52,7 +52,7 @@ public class OrreryToggleButton : OrreryButton
         }
     }
 
-    /// <summary>Group and listeners hear the state again whenever the toggle appears.</summary>
+    /// <summary>Notifies the group and the listeners of the current state whenever the toggle appears.</summary>
     protected override void OnEnabled()
     {
         ToggleGroup?.RegisterToggle(this);

@@ -1,14 +1,14 @@
 namespace OrreryGames.UI;
 
-/// <summary>Toggles of which one is on: switching on another switches it off.</summary>
+/// <summary>A group of toggles. Switching one on switches the others off.</summary>
 public sealed class OrreryToggleGroup : Component
 {
     private readonly List<OrreryToggleButton> m_Toggles = [];
 
-    /// <summary>Hears of each toggle that is switched on.</summary>
+    /// <summary>Called for each toggle that is switched on.</summary>
     public Action<OrreryToggleButton>? OnToggle { get; set; }
 
-    /// <summary>Whether all may be off.</summary>
+    /// <summary>Whether all toggles may be off.</summary>
     public bool allowSwitchOff { get; set; }
 
     public void RegisterToggle(OrreryToggleButton toggle)

@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>A number or a choice between two small buttons, some 320 x 72.</summary>
+/// <summary>Selects a number or an option with two small buttons. Designed for about 320 x 72.</summary>
 public static class Stepper
 {
     public static SceneObject Build(Box box, int min, int max, int value, Action<int>? changed) =>
@@ -14,7 +14,7 @@ public static class Stepper
                 RightButton = right,
             });
 
-    /// <param name="options">The names of texts, or words.</param>
+    /// <param name="options">Text keys, or the texts themselves.</param>
     public static SceneObject Build(Box box, List<string> options, int index, Action<int>? changed) =>
         Build(box, "previous", "next", index, changed, (text, left, right) => new()
             {
@@ -46,7 +46,8 @@ public static class Stepper
         );
         var left = Button.Build(Box.Square(height, Anchor.Left), "", null, SurfaceStyle.Porcelain, back);
         var right = Button.Build(Box.Square(height, Anchor.Right), "", null, SurfaceStyle.Porcelain, on);
-        var (less, more) = (left.Get<OrreryButton>()!, right.Get<OrreryButton>()!);
+        var less = left.Get<OrreryButton>()!;
+        var more = right.Get<OrreryButton>()!;
         less.LongClickThreshold = more.LongClickThreshold = 0.4f;
         var selector = make(new() { Texts = [text.Get<Caption>()!] }, less, more);
         selector.OnValueChanged = changed;

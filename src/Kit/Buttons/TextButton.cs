@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Kit;
 
-/// <summary>Words alone that can be pressed, for "no, thanks".</summary>
+/// <summary>A button without a background, for secondary choices such as "No, thanks".</summary>
 public static class TextButton
 {
     private static readonly AnimationStateMachine StateMachine = new()
@@ -19,7 +19,7 @@ public static class TextButton
         ],
     };
 
-    /// <param name="box">All of it can be pressed: 100 high is enough.</param>
+    /// <param name="box">The clickable area. Make it at least 100 high.</param>
     public static SceneObject Build(Box box, string text, Action? clicked) =>
         new(text)
         {

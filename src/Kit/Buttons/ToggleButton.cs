@@ -1,6 +1,6 @@
 namespace Lexora.UI;
 
-/// <summary>A switch: each press turns something on or off.</summary>
+/// <summary>A switch for a setting.</summary>
 public sealed class ToggleButton : OrreryButton
 {
     private const string ON = "On";
@@ -16,7 +16,9 @@ public sealed class ToggleButton : OrreryButton
 
     private bool isOn;
 
-    /// <summary>Told the new state when the player has pressed, and only then.</summary>
+    /// <summary>
+    /// Called with the new state when the player has pressed the switch, but not when the state is set by code.
+    /// </summary>
     public Action<bool>? OnToggle { get; set; }
 
     public bool IsOn
@@ -27,8 +29,8 @@ public sealed class ToggleButton : OrreryButton
 
     private Animator animator => field ??= Get<Animator>()!;
 
-    /// <param name="box">The switch is 124 x 68 and lies in the middle; all of the box can be pressed.</param>
-    /// <param name="drop">How far below the middle it lies.</param>
+    /// <param name="box">The clickable area. The switch itself is 124 x 68 and centered in it.</param>
+    /// <param name="drop">Distance of the switch below the center.</param>
     public static SceneObject Build(Box box, Action<bool>? toggled = null, bool isOn = false, float drop = 0) =>
         new("Switch")
         {
@@ -56,7 +58,7 @@ public sealed class ToggleButton : OrreryButton
             },
         };
 
-    /// <param name="instant">Whether it is there at once, without sliding.</param>
+    /// <param name="instant">Whether to skip the sliding animation.</param>
     public void SetIsOn(bool value, bool instant)
     {
         isOn = value;
@@ -101,20 +103,20 @@ public sealed class ToggleButton : OrreryButton
         ShowEnabled(Interactable);
     }
 
-    private static State On(string name, float way) =>
+    private static State On(string name, float distance) =>
         new(name)
         {
             Clip = new(SlideTime)
             {
                 Track.Fade(1, 1).On("Track/Green"),
-                Track.Move(new(way, 0), new(way, 0)).On("Track/Knob"),
+                Track.Move(new(distance, 0), new(distance, 0)).On("Track/Knob"),
             },
         };
 
-    /// <summary>The player may have switched to a language that is read from the other side.</summary>
+    /// <summary>The knob slides to the other side in right-to-left languages.</summary>
     private void OnLanguageChanged() => SetIsOn(isOn, instant: true);
 
-    /// <summary>One that somebody else has set has a lock, and is paler than those that can be pressed.</summary>
+    /// <summary>A switch that can't be changed is paler and has a lock.</summary>
     protected override void ShowEnabled(bool enabled)
     {
         var track = Object.Find("Track")!;

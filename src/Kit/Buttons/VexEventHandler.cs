@@ -1,15 +1,17 @@
 namespace OrreryGames.UI;
 
-/// <summary>Answers the pointer and can pass on what it hears to what lies below.</summary>
+/// <summary>Base class of pointer handlers that can forward events to the objects below them.</summary>
 public abstract class VexEventHandler : Component
 {
     public bool Passthrough { get; init; }
 
-    /// <summary>Tells the first below that answers such events, past those that only pass them on.</summary>
+    /// <summary>
+    /// Forwards an event to the first object below that handles it, skipping those that only forward events.
+    /// </summary>
     protected void PassOn<T>(PointerEvent pointer, Action<T> notify)
         where T : class
     {
-        // The event itself may have taken the object away.
+        // The event may have removed this object.
         if (!Passthrough || Object.Stage is not { } stage)
         {
             return;

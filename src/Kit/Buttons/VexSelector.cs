@@ -1,6 +1,6 @@
 namespace OrreryGames.UI;
 
-/// <summary>A number, or one of several texts, with a button at each side that leads to the next.</summary>
+/// <summary>Selects a number or a text with a button on each side.</summary>
 public class VexSelector : Component
 {
     public enum SelectorType
@@ -11,18 +11,18 @@ public class VexSelector : Component
 
     public SelectorType Type { get; init; }
 
-    /// <summary>Whether the last one is followed by the first.</summary>
+    /// <summary>Whether the first option follows the last one.</summary>
     public bool Loop { get; init; }
 
-    /// <summary>The smallest number.</summary>
+    /// <summary>Smallest number.</summary>
     public int _Min { get; init; }
 
-    /// <summary>The largest number; 0 for no limit on either side.</summary>
+    /// <summary>Largest number. 0 for no limits, neither lower nor upper.</summary>
     public int _Max { get; init; }
 
     public int _Increments { get; init; } = 1;
 
-    /// <summary>The names of the texts to choose from.</summary>
+    /// <summary>Text keys of the options.</summary>
     public List<string> EnumOptions { get; init; } = [];
 
     public VexMultipleTextLocally? DisplayText { get; init; }
@@ -33,7 +33,7 @@ public class VexSelector : Component
 
     public int CurrentIndex { get; private set; }
 
-    /// <summary>Hears what the player chooses: the number, or that of the text.</summary>
+    /// <summary>Called when the player changes the value, with the number or the index of the option.</summary>
     public Action<int>? OnValueChanged { get; set; }
 
     public int Min => Type == SelectorType.Enum ? 0 : _Min;
@@ -94,7 +94,7 @@ public class VexSelector : Component
 
     private void RunForward() => Run(token => Count(RightButton, Increments, token));
 
-    /// <summary>Goes on for as long as the button is held, ever faster.</summary>
+    /// <summary>Repeats the step with growing speed while the button is held.</summary>
     private async Task Count(OrreryButton button, int step, CancellationToken token)
     {
         for (var passed = 0; button is { IsHeld: true, Interactable: true }; passed++)

@@ -1,9 +1,9 @@
 namespace Lexora.Configs;
 
-/// <summary>A colour scheme: the looks that its plain and its picture categories take.</summary>
+/// <summary>A color scheme with the colors of word categories and of picture categories.</summary>
 public sealed class CategoryColorGroup
 {
-    // Without the settings the game is dull, but it can be played.
+    // Gray tiles as a fallback, so that the game can be played without the settings.
     public List<CategoryColorInfoSO> categoryColorInfo = [CategoryColorInfoSO.Of(SKColors.Silver)];
     public List<CategoryColorInfoSO> picCategoryColorInfo = [CategoryColorInfoSO.Of(SKColors.Silver)];
 }

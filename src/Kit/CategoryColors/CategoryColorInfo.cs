@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The look of one category.</summary>
+/// <summary>The colors of one category.</summary>
 public sealed class CategoryColorInfo
 {
     /// <summary>Index of the color in the current level.</summary>
@@ -9,9 +9,9 @@ public sealed class CategoryColorInfo
 
     public ColorInfo color = new();
 
-    /// <summary>The name of the glaze on the category's tiles.</summary>
+    /// <summary>Name of the color of the category's tiles.</summary>
     public string tile = "";
 
-    /// <summary>The name of the glaze on the category's strip.</summary>
+    /// <summary>Name of the color of the category's completed row.</summary>
     public string category = "";
 }

@@ -2,7 +2,9 @@ using System.Text.Json.Serialization;
 
 namespace Lexora.Configs;
 
-/// <summary>The look of one category as it stands in the settings: the glaze from which the rest of it follows.</summary>
+/// <summary>
+/// The colors of one category as they are stored in the settings: a single color from which all others are derived.
+/// </summary>
 [JsonConverter(typeof(ColorShadesConverter))]
 public sealed class CategoryColorInfoSO
 {

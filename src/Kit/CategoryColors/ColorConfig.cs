@@ -1,12 +1,12 @@
 namespace Lexora.Configs;
 
-/// <summary>Gives every category of a level its colours, the same ones whenever the level is played.</summary>
+/// <summary>Assigns colors to the categories of a level. A level always has the same colors.</summary>
 public sealed class ColorConfig : AbstractConfig
 {
-    /// <summary>The schemes, one of which is drawn for each level.</summary>
+    /// <summary>Color schemes. Each level uses one of them.</summary>
     public List<CategoryColorGroup> categoryColorGroups = [new()];
 
-    /// <summary>The scheme of colour levels; its entries are the colours of their markers.</summary>
+    /// <summary>Colors of the markers on color levels.</summary>
     public CategoryColorGroup markerColorGroup = new();
 
     public List<ColorSettingInfo> colorSettings =
@@ -27,13 +27,16 @@ public sealed class ColorConfig : AbstractConfig
         && categoryColorGroups.Count > 0
         && Enum.GetValues<ColorSetting>().All(setting => GetColorSettingInfo(setting) != null)
             ? null
-            : "colours";
+            : "colors";
 
     public int availableCategoryColorsCount => _availableCategoryColors.Count;
 
     public string availableCategoryColors => string.Join(", ", _availableCategoryColors.Keys);
 
-    /// <summary>Chooses and shuffles a scheme by the level's number; colour levels keep theirs in order.</summary>
+    /// <summary>
+    /// Selects and shuffles a color scheme, with the level number as the seed. Color levels use the marker colors in
+    /// their order.
+    /// </summary>
     public void Initialize(GameType gameType, int levelNumber, LevelType levelType)
     {
         if (levelType == LevelType.Color)
@@ -44,17 +47,17 @@ public sealed class ColorConfig : AbstractConfig
 
         LevelRandom.Seed(levelNumber);
         var scheme = categoryColorGroups[LevelRandom.Next(categoryColorGroups.Count)];
-        var looks = scheme.categoryColorInfo.ToList();
-        for (var place = 0; place < looks.Count; place++)
+        var colors = scheme.categoryColorInfo.ToList();
+        for (var index = 0; index < colors.Count; index++)
         {
-            LevelRandom.Seed(levelNumber + place);
-            var drawn = place + LevelRandom.Next(looks.Count - place);
-            var look = looks[drawn];
-            looks.RemoveAt(drawn);
-            looks.Insert(place, look);
+            LevelRandom.Seed(levelNumber + index);
+            var selected = index + LevelRandom.Next(colors.Count - index);
+            var color = colors[selected];
+            colors.RemoveAt(selected);
+            colors.Insert(index, color);
         }
 
-        Use(looks, scheme.picCategoryColorInfo);
+        Use(colors, scheme.picCategoryColorInfo);
     }
 
     public CategoryColorInfo? GetCategoryColorInfo(string category, int categoryIndex, bool isPicCategory)
@@ -65,16 +68,16 @@ public sealed class ColorConfig : AbstractConfig
             return null;
         }
 
-        // A level may have more categories than there are colours.
-        var looks = isPicCategory ? _availablePicCategoryColors : _availableCategoryColors;
-        return looks.GetValueOrDefault(categoryIndex % Math.Max(1, looks.Count));
+        // Reuse colors if the level has more categories than there are colors.
+        var colors = isPicCategory ? _availablePicCategoryColors : _availableCategoryColors;
+        return colors.GetValueOrDefault(categoryIndex % Math.Max(1, colors.Count));
     }
 
-    /// <param name="colorIndex">Counted from 1.</param>
+    /// <param name="colorIndex">Starts at 1.</param>
     public CategoryColorInfo GetMarkerColorInfo(int colorIndex)
     {
-        var looks = markerColorGroup.categoryColorInfo;
-        return looks[(colorIndex - 1) % looks.Count].info;
+        var colors = markerColorGroup.categoryColorInfo;
+        return colors[(colorIndex - 1) % colors.Count].info;
     }
 
     public void ClearCategoryColorInfo()
@@ -88,7 +91,7 @@ public sealed class ColorConfig : AbstractConfig
 
     public ColorInfo GetColorInfo(ColorSetting colorSetting) => GetColorSettingInfo(colorSetting)!.color;
 
-    /// <summary>Shows one scheme in its written order; negative numbers count from the last.</summary>
+    /// <summary>Applies a scheme without shuffling it. Negative numbers count from the last scheme.</summary>
     public bool DebugApplyTestGroup(int testGroupIndex)
     {
         var count = categoryColorGroups.Count;
@@ -103,22 +106,27 @@ public sealed class ColorConfig : AbstractConfig
         return true;
     }
 
-    private void Use(List<CategoryColorInfoSO> looks, List<CategoryColorInfoSO> pictureLooks)
+    private void Use(List<CategoryColorInfoSO> colors, List<CategoryColorInfoSO> pictureColors)
     {
-        Fill(_availableCategoryColors, looks, "CategoryColorInfo");
-        Fill(_availablePicCategoryColors, pictureLooks, "PicCategoryColorInfo");
+        Fill(_availableCategoryColors, colors, "CategoryColorInfo");
+        Fill(_availablePicCategoryColors, pictureColors, "PicCategoryColorInfo");
     }
 
-    private static void Fill(Dictionary<int, CategoryColorInfo> colors, List<CategoryColorInfoSO> looks, string kind)
+    private static void Fill(
+        Dictionary<int, CategoryColorInfo> colorsByIndex,
+        List<CategoryColorInfoSO> colors,
+        string kind
+    )
     {
-        colors.Clear();
-        for (var place = 0; place < looks.Count; place++)
+        colorsByIndex.Clear();
+        for (var index = 0; index < colors.Count; index++)
         {
-            var look = colors[place] = looks[place].info;
-            look.categoryIndex = place;
+            var color = colors[index].info;
+            colorsByIndex[index] = color;
+            color.categoryIndex = index;
             Log.Info(
-                $"[ColorConfig] {kind} {place}: Tile={look.tile}, Category={look.category}, "
-                    + $"Color={look.color.Colors.Count} color types"
+                $"[ColorConfig] {kind} {index}: Tile={color.tile}, Category={color.category}, "
+                    + $"Color={color.color.Colors.Count} color types"
             );
         }
     }

@@ -2,13 +2,13 @@ using System.Text.Json.Serialization;
 
 namespace Lexora.Configs;
 
-/// <summary>The set of colours of one category or one named use.</summary>
+/// <summary>The colors of the parts of one category, or of one element of the board.</summary>
 [JsonConverter(typeof(FlatColorConverter))]
 public sealed class ColorInfo
 {
     public List<ElementColorTypeData> Colors = [];
 
-    /// <summary>The same colour in every part.</summary>
+    /// <summary>Uses the same color for all parts.</summary>
     public static ColorInfo Flat(SKColor color) =>
         new()
         {
@@ -18,7 +18,7 @@ public sealed class ColorInfo
             ],
         };
 
-    /// <summary>What follows from a glaze: light and dark clay around it, and ink that can be read on it.</summary>
+    /// <summary>Derives the colors of all parts from a color's shades.</summary>
     public static ColorInfo FromShades(ColorShades shades) =>
         new()
         {

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>What a named colour is for.</summary>
+/// <summary>Elements of the board with a fixed color.</summary>
 public enum ColorSetting
 {
     NormalTile,

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>A colour that the board knows by its use.</summary>
+/// <summary>The color of an element of the board.</summary>
 public sealed class ColorSettingInfo
 {
     [Unused]

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Lexora.Configs;
 
-/// <summary>In the settings a category has only its glaze.</summary>
+/// <summary>Stores a category's colors as a single color.</summary>
 internal sealed class ColorShadesConverter : JsonConverter<CategoryColorInfoSO>
 {
     public override CategoryColorInfoSO Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>

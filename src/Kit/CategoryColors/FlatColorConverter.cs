@@ -3,7 +3,7 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Lexora.Configs;
 
-/// <summary>In the settings a named use has one colour for all its parts.</summary>
+/// <summary>Stores the colors of an element as a single color.</summary>
 internal sealed class FlatColorConverter : JsonConverter<ColorInfo>
 {
     public override ColorInfo Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>

@@ -1,6 +1,6 @@
 namespace Vex.ColorSystem;
 
-/// <summary>Looks colours up in the palette.</summary>
+/// <summary>Finds colors in the palette of <see cref="ColorSystemReferencesConfig"/>.</summary>
 public sealed class ColorSystemController : SceneSingleton<ColorSystemController>
 {
     public ElementColorData? GetColorData(ElementColor color) =>

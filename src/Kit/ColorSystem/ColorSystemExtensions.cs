@@ -1,6 +1,6 @@
 namespace Vex.ColorSystem;
 
-/// <summary>The shades of the palette. What it doesn't have is white, so that it is seen.</summary>
+/// <summary>Returns shades of the palette. Missing ones are white, so that the error is visible.</summary>
 public static class ColorSystemExtensions
 {
     public static SKColor GetColor(this ElementColorTypeData? colorTypeData) => colorTypeData?.Color ?? SKColors.White;

@@ -1,6 +1,6 @@
 namespace Vex.ColorSystem;
 
-/// <summary>The palette of the coloured views.</summary>
+/// <summary>The palette for colored views.</summary>
 public sealed class ColorSystemReferencesConfig : AbstractConfig
 {
     public List<ElementColorData> Colors =

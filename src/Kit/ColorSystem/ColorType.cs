@@ -1,6 +1,6 @@
 namespace Vex.ColorSystem;
 
-/// <summary>The part that a colour plays in the set of one category or element.</summary>
+/// <summary>The part of a category or element that a color is used for.</summary>
 public enum ColorType
 {
     None = -1,

@@ -1,9 +1,11 @@
 namespace Vex.ColorSystem;
 
-/// <summary>A part of a view that takes one colour of a set: that of its <see cref="ColorType"/>.</summary>
+/// <summary>
+/// A part of a view that is colored with one shade of a color, selected by its <see cref="ColorType"/>.
+/// </summary>
 public abstract class ColoredElementView : Component
 {
-    /// <summary>Keeps to <see cref="OverrideColor"/>, whatever colour of the palette it is asked for.</summary>
+    /// <summary>Whether to always use <see cref="OverrideColor"/> instead of the requested color.</summary>
     public bool IsOverrideColor { get; init; }
 
     public ElementColor OverrideColor { get; init; }

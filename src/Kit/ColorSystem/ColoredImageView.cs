@@ -1,6 +1,6 @@
 namespace Vex.ColorSystem;
 
-/// <summary>A shape or picture that takes a colour.</summary>
+/// <summary>Colors the shape and the picture of its object.</summary>
 public class ColoredImageView : ColoredElementView
 {
     public override void TryColor(SKColor color)

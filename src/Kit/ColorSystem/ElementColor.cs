@@ -1,6 +1,6 @@
 namespace Vex.ColorSystem;
 
-/// <summary>The colours of the palette, each a set of shades.</summary>
+/// <summary>Colors of the palette.</summary>
 public enum ElementColor
 {
     Red,
@@ -12,6 +12,6 @@ public enum ElementColor
     Pink,
     Brown,
 
-    /// <summary>A set that is given, not one of the palette.</summary>
+    /// <summary>Colors that don't come from the palette.</summary>
     Custom = 100,
 }

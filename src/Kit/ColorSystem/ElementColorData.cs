@@ -1,6 +1,6 @@
 namespace Vex.ColorSystem;
 
-/// <summary>A colour of the palette with its shades.</summary>
+/// <summary>A color of the palette with its shades.</summary>
 public sealed class ElementColorData
 {
     public ElementColor Color;

@@ -1,6 +1,6 @@
 namespace Vex.ColorSystem;
 
-/// <summary>One colour of a set and the part it plays.</summary>
+/// <summary>One shade of a color and the part it is used for.</summary>
 public sealed class ElementColorTypeData
 {
     public ColorType Type;

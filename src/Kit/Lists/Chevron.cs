@@ -1,6 +1,8 @@
 namespace Lexora.Kit;
 
-/// <summary>Points to where a row leads: the way in which the player reads.</summary>
+/// <summary>
+/// An arrow at the end of a row that opens something. It points to the left in right-to-left languages.
+/// </summary>
 public sealed class Chevron : Graphic
 {
     protected override void Draw(SKCanvas canvas, SKRect box)

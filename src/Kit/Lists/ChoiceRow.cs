@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>A row of a list from which one is chosen.</summary>
+/// <summary>A row in a list of options of which one is selected.</summary>
 public sealed class ChoiceRow : OrreryToggleButton
 {
     private readonly Shape shape = new();

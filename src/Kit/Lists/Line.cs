@@ -2,20 +2,26 @@ using System.Text.RegularExpressions;
 
 namespace Lexora.Kit;
 
-/// <summary>Lays its children side by side in the middle of its box as the player reads: from the left, or in Arabic from the right.</summary>
+/// <summary>
+/// Arranges its children side by side and centers them. In right-to-left languages the first child is on the right.
+/// </summary>
 public sealed partial class Line : LayoutGroup
 {
     public float Spacing { get; init; }
 
     public Padding Padding { get; init; }
 
-    /// <summary>A text among them, which has the room that it needs as long as there is any.</summary>
+    /// <summary>A child with a text. It becomes as wide as its text, but shrinks if there isn't enough space.</summary>
     public SceneObject? Text { get; init; }
 
-    /// <summary>Whether the text has numbers that run: its width is that of the widest digits, so that nothing jumps.</summary>
+    /// <summary>
+    /// Whether to reserve the width of the widest digits, so that the layout doesn't jump while numbers change.
+    /// </summary>
     public bool HasFixedDigitWidth { get; init; }
 
-    /// <summary>Gives the text all room that the others leave, so that they stand at the ends of the line.</summary>
+    /// <summary>
+    /// Whether the text takes all remaining space, so that the other children are at the ends of the line.
+    /// </summary>
     public bool IsSpread { get; init; }
 
     public override void Arrange()

@@ -1,9 +1,9 @@
 namespace Lexora.Kit;
 
-/// <summary>A row of a list: an icon, a text and what stands at its end. It can lead somewhere.</summary>
+/// <summary>A row of a list with an icon, a text and optional content at its end. It can be clickable.</summary>
 public sealed class ListRow : OrreryButton
 {
-    /// <param name="clicked">Where it leads; none for a row that is only read, or used at its end.</param>
+    /// <param name="clicked">Called when the row is clicked. Null for a row that isn't clickable.</param>
     public static SceneObject Build(Box box, string icon, string text, Action? clicked = null, params SceneObject[] end)
     {
         var content = Content(box.Size.Y, icon, text, end);
@@ -17,7 +17,7 @@ public sealed class ListRow : OrreryButton
         return root;
     }
 
-    /// <summary>What is said at the end of a row.</summary>
+    /// <summary>Builds a value for the end of a row.</summary>
     public static SceneObject Value(string words)
     {
         var value = Caption.Build(Box.Sized(0, 60), words, TextStyles.Help);

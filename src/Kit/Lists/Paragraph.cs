@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>Makes its box as high as the text on it needs, for cards and lists that close up around it.</summary>
+/// <summary>Makes its box as high as its text, so that cards and lists adapt to it.</summary>
 public sealed class Paragraph : LayoutGroup
 {
     public static SceneObject Build(float width, string words, TextStyle? style = null)

@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>Shows which part of a list can be seen, as long as that isn't all.</summary>
+/// <summary>Shows the visible part of a scrolling list. Hidden if everything is visible.</summary>
 public sealed class ScrollBar(ScrollView view) : Graphic
 {
     protected override void OnEnabled() => view.Moved += OnChanged;

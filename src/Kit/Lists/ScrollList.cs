@@ -1,12 +1,12 @@
 namespace Lexora.Kit;
 
-/// <summary>Things below each other that scroll when there are more than can be seen.</summary>
+/// <summary>Builds a vertical list that scrolls if its content doesn't fit.</summary>
 public static class ScrollList
 {
-    /// <summary>How far shadows and rings of what lies in the list may reach beyond its sides.</summary>
+    /// <summary>How far shadows and rings of the list's items may extend beyond its sides.</summary>
     private const float Overhang = 24;
 
-    public static SceneObject Build(Box box, float spacing, params SceneObject[] things)
+    public static SceneObject Build(Box box, float spacing, params SceneObject[] items)
     {
         var content = new SceneObject("Content")
         {
@@ -18,7 +18,7 @@ public static class ScrollList
                 Align = 0,
             },
         };
-        Array.ForEach(things, content.Add);
+        Array.ForEach(items, content.Add);
         var view = new ScrollView();
         return new("List")
         {

@@ -1,9 +1,9 @@
 namespace Lexora.Kit;
 
-/// <summary>The game among other programs: a glazed tile with its letter.</summary>
+/// <summary>The application icon: a colored tile with the first letter of the game's name.</summary>
 public static class AppIcon
 {
-    /// <summary>Side of the square that <see cref="Draw"/> fills.</summary>
+    /// <summary>Width and height of the icon that <see cref="Draw"/> draws.</summary>
     public const int Side = 128;
 
     private const float Margin = 4;

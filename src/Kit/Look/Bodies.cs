@@ -1,6 +1,8 @@
 namespace Lexora.Kit;
 
-/// <summary>The shapes of the game: slabs that can be moved or pressed, and flat cards for what is only read.</summary>
+/// <summary>
+/// The game's shapes: raised slabs for everything that can be moved or pressed, flat shapes for everything else.
+/// </summary>
 public static class Bodies
 {
     private const float Round = 1000;
@@ -18,7 +20,7 @@ public static class Bodies
             Shadow = Low,
         };
 
-    /// <summary>A tile; <paramref name="side"/> is the shorter side of its box.</summary>
+    /// <summary>Returns the body of a tile. <paramref name="side"/> is the length of its shorter side.</summary>
     public static Body Tile(SurfaceStyle style, float side = 200) => Slab(style, 0.17f * side, 10);
 
     public static Body Button(SurfaceStyle style, float height, float corner = 56)
@@ -27,21 +29,23 @@ public static class Bodies
         return style == SurfaceStyle.Disabled ? button with { Shadow = default } : button;
     }
 
-    /// <summary>A button on its way from rest (0) to the bottom of its press (1).</summary>
+    /// <summary>Returns a button that is being pressed, from 0 (released) to 1 (fully pressed).</summary>
     public static Body Pressed(this Body button, float part = 1)
     {
-        var way = Math.Max(0, part) * (button.Depth - 3);
+        var distance = Math.Max(0, part) * (button.Depth - 3);
         return button with
         {
-            PressOffset = way,
-            Depth = button.Depth - way,
+            PressOffset = distance,
+            Depth = button.Depth - distance,
             Fill = part > 0.5f ? button.Fill.To : button.Fill,
         };
     }
 
     public static Body Lift(this Body slab) => slab with { Shadow = Lifted };
 
-    /// <summary>The shadow of a slab on its way from its place (0) into the player's hand (1).</summary>
+    /// <summary>
+    /// Returns the shadow of a tile that is being picked up, from 0 (on the board) to 1 (in the player's hand).
+    /// </summary>
     public static Shadow ShadowAt(float lift)
     {
         float Between(float low, float high) => low + (high - low) * lift;
@@ -52,7 +56,7 @@ public static class Bodies
         );
     }
 
-    /// <summary>A ring around a tile that the player should look at, with its glow.</summary>
+    /// <summary>Adds a ring with a glow, which marks the next target.</summary>
     public static Body Highlighted(this Body tile, SKColor color) =>
         tile with
         {
@@ -60,10 +64,10 @@ public static class Bodies
             Glow = new(0, 11, color.Fade(0.85f), Grow: 5),
         };
 
-    /// <summary>A tile on which the carried one may not be dropped.</summary>
+    /// <summary>A tile on which the dragged tile can't be dropped.</summary>
     public static readonly Body Refused = Tile(SurfaceStyle.Refused) with { Border = new(8, Palette.Refusal, -0.5f) };
 
-    /// <summary>The gold rim of a tile that is joined to another.</summary>
+    /// <summary>Adds the golden rim of glued tiles.</summary>
     public static Body Glued(this Body tile) => tile with { Border = new(6, Palette.Gold) };
 
     public static Body Card(Mode mode, float corner = 36) =>
@@ -93,7 +97,7 @@ public static class Bodies
             Shadow = new(10, 14, Palette.Shadow.Fade(0.25f)),
         };
 
-    /// <summary>A plain shape, such as a panel, a chip, an empty place or a disc.</summary>
+    /// <summary>Returns a flat shape, such as a panel, a chip, an empty cell or a disc.</summary>
     public static Body Flat(Fill fill, float corner = Round) => new() { CornerRadius = corner, Fill = fill };
 
     public static Body Badge(SKColor color) => Flat(color) with { Border = new(6, SKColors.White, -5) };
@@ -101,11 +105,11 @@ public static class Bodies
     /// <summary>The knob of a switch.</summary>
     public static readonly Body Knob = Flat(SKColors.White) with { Shadow = new(3, 3, Palette.Shadow.Fade(0.25f)) };
 
-    /// <summary>The paper that a picture stands on, inside the glazed frame of its tile.</summary>
+    /// <summary>The paper behind a picture, inside the colored frame of its tile.</summary>
     public static Body Window(ColorShades shades) =>
         Flat(new Fill(Palette.Paper, Palette.Paper.Mix(shades.Light, 0.55f)), 20);
 
-    /// <summary>A pot of paint: a small round slab.</summary>
+    /// <summary>The paint pot of a marker on color levels.</summary>
     public static Body Pot(ColorShades shades) =>
         new()
         {

@@ -2,7 +2,7 @@ namespace Lexora.Kit;
 
 public static class ColorExtensions
 {
-    /// <summary>The colour that lies <paramref name="part"/> of the way to another.</summary>
+    /// <summary>Blends two colors. <paramref name="part"/> is the share of the other color, 0 to 1.</summary>
     public static SKColor Mix(this SKColor color, SKColor other, float part)
     {
         byte Channel(byte from, byte to) => (byte)MathF.Round(from + (to - from) * part, MidpointRounding.AwayFromZero);

@@ -1,14 +1,14 @@
 namespace Lexora.Kit;
 
-/// <summary>A small sign beside each colour that tells something, for all who see colours differently.</summary>
+/// <summary>Symbols that accompany colors with a meaning, for players who can't distinguish the colors.</summary>
 public static class ColorSymbols
 {
     private const int Count = 8;
     private const int HintCount = 6;
 
-    /// <summary>The picture that always goes with a colour of this number.</summary>
+    /// <summary>Returns the symbol of a color.</summary>
     public static string Of(int number) => $"stamp {Math.Abs(number) % Count}";
 
-    /// <summary>A bulb on a badge: the words of one hint have badges of one shape.</summary>
+    /// <summary>Returns the badge of a hint. Words of the same hint have badges of the same shape.</summary>
     public static string OfHint(int number) => $"hinted {Math.Abs(number) % HintCount}";
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>The gold between two joined tiles, rounded across its shorter side like a rod.</summary>
+/// <summary>The golden seam between two glued tiles.</summary>
 public sealed class GlueSeam : Graphic
 {
     private static readonly SKColor[] Gold = [0xFFD4942F, 0xFFFFE7AE, Palette.Gold, 0xFFD4942F];

@@ -1,7 +1,8 @@
 namespace Lexora.Kit;
 
 /// <summary>
-/// How a screen cuts the landscape: where the far ridge lies, how deep the land below it is, and where the sun stands.
+/// Layout of a landscape: the height of the farthest ridge, the distance from there to the nearest one, and the height
+/// of the sun, if there is one.
 /// </summary>
 public sealed record Horizon(float Height, float Depth, float? Sun = null)
 {

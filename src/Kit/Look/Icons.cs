@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Lexora.Kit;
 
-/// <summary>The recipes of all pictures that are no emoji.</summary>
+/// <summary>Vector drawings of all pictures that aren't emoji.</summary>
 public static class Icons
 {
     private static readonly PicturePart Bulb = Solid(
@@ -30,7 +30,7 @@ public static class Icons
         Fill = new Fill(0xFFDDB592, 0xFFC08F69),
     };
 
-    /// <summary>A box of coral clay with a ribbon of porcelain, and the lid that belongs on it.</summary>
+    /// <summary>A gift box with a ribbon, and its lid.</summary>
     private static readonly PicturePart[] GiftBox =
     [
         Solid(Bar(68, 48, 0, 22, 10)) with
@@ -75,7 +75,7 @@ public static class Icons
         },
     ];
 
-    /// <summary>The side in the shade, and a light on the other.</summary>
+    /// <summary>The shaded half of a vase, and a highlight on the other half.</summary>
     private static readonly PicturePart[] VaseLight =
     [
         Solid("M9-43L11-43L11-31C11-18 29-10 29 13C29 30 21 44 14 50L9 50Z") with
@@ -351,7 +351,7 @@ public static class Icons
 
     public static IEnumerable<string> Names => PartsByName.Keys;
 
-    /// <summary>Lets the engine draw the icons by their names, from the program's first moment on.</summary>
+    /// <summary>Registers the icons with the engine when the assembly is loaded.</summary>
     [ModuleInitializer]
     [SuppressMessage("Usage", "CA2255", Justification = "No game wears the look without its icons.")]
     internal static void Install()
@@ -364,11 +364,11 @@ public static class Icons
         Pictures.IsMirrored = static name => name == "play" && Locally.IsRightToLeft;
     }
 
-    /// <summary>A bulb on a badge of this shape.</summary>
+    /// <summary>A light bulb on a badge of the given shape.</summary>
     private static PicturePart[] Hinted(PicturePart badge) =>
         [badge with { Fill = (Fill)Palette.RevealedInk }, Bulb with { Fill = (Fill)Palette.Paper, Scale = 0.66f }];
 
-    /// <summary>A vase in its glaze, which has run down as far as it would.</summary>
+    /// <summary>A vase whose upper part is glazed.</summary>
     private static PicturePart[] Dipped(ColorShades shades) =>
         [
             Clay,
@@ -385,7 +385,7 @@ public static class Icons
             .. VaseLight,
         ];
 
-    /// <summary>What the player gets, on a disc of its own glaze.</summary>
+    /// <summary>A reward's symbol on a colored disc.</summary>
     private static PicturePart[] Medal(ColorShades shades, float scale, params PicturePart[] sign) =>
         [
             Solid(Disc(50, 0, 5)) with
@@ -409,13 +409,14 @@ public static class Icons
 
     private static Fill WithColor(uint color) => (SKColor)color;
 
-    /// <summary>Darkens what lies below, so that a picture of one tint has its shades.</summary>
+    /// <summary>Darkens the parts below, so that a picture with a single tint has several shades.</summary>
     private static Fill Shade(float opacity) => SKColors.Black.Fade(opacity);
 
     private static string Bar(float width, float height, float x = 0, float y = 0, float? radius = null)
     {
         var round = radius ?? height / 2;
-        var (across, down) = (width - 2 * round, height - 2 * round);
+        var across = width - 2 * round;
+        var down = height - 2 * round;
         string Turn(float right, float below) => Path($"a{round} {round} 0 0 1 {right} {below}");
         return Path($"M{x - across / 2} {y - height / 2}h{across}")
             + Turn(round, round)
@@ -432,7 +433,7 @@ public static class Icons
 
     private static string Gear()
     {
-        // The hole runs the other way round, so that it stays open.
+        // Drawing the hole in the opposite direction keeps it open.
         var path = Disc(32) + "M13 0A13 13 0 0 0-13 0A13 13 0 0 0 13 0Z";
         for (var tooth = 0; tooth < 8; tooth++)
         {

@@ -1,8 +1,8 @@
 namespace Lexora.Kit;
 
 /// <summary>
-/// The still landscape behind every screen. It fills a window of any shape, and is drawn only once for each size: an opaque
-/// picture is the cheapest background there is.
+/// The static landscape behind every screen. It adapts to any window and is rendered to an opaque bitmap once per
+/// window size, because such a bitmap is the cheapest background to draw.
 /// </summary>
 public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 {
@@ -18,7 +18,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 
     private SKImage? picture;
 
-    /// <summary>Whose sky and land it shows.</summary>
+    /// <summary>Colors of the sky and the ridges.</summary>
     public Mode Mode
     {
         get => mode;
@@ -33,36 +33,47 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         }
     }
 
-    /// <summary>How much deeper the land is than on the canvas, since the window goes on below it.</summary>
+    /// <summary>
+    /// Factor by which the land is stretched vertically, because the window can be taller than the canvas.
+    /// </summary>
     private float stretch = 1;
 
-    /// <summary>The lowest that the crest of the nearest ridge can lie.</summary>
+    /// <summary>The lowest point of the nearest ridge's crest.</summary>
     internal float NearestValley => Height(Nearest) + Amplitude(Nearest) + EdgeWidth;
 
-    /// <summary>Above all that stands on the nearest ridge.</summary>
+    /// <summary>A height above everything on the nearest ridge, trees included.</summary>
     internal float NearestPeak => Height(Nearest) - Amplitude(Nearest) - TallestTree;
 
     private int Nearest => mode.Ridges.Length - 1;
 
-    /// <summary>Lays the ridges out for a window, given in units of the canvas.</summary>
+    /// <summary>Adapts the ridges to a window, given in canvas units.</summary>
     internal void FitTo(SKRect window) =>
         stretch = Math.Max(1, (window.Bottom - horizon.Height) / (Stage.CanvasHeight - horizon.Height));
 
-    /// <summary>Paints the nearest ridge alone, as it is when it covers a way to some place.</summary>
-    internal void PaintNearestRidge(SKCanvas canvas, Mode ahead)
+    /// <summary>Paints only the nearest ridge, which covers the screen during transitions.</summary>
+    internal void PaintNearestRidge(SKCanvas canvas, Mode destination)
     {
         using var paint = new SKPaint { IsAntialias = true };
-        if (ahead.HasGroves)
+        if (destination.HasGroves)
         {
-            PaintRidge(canvas, canvas.LocalClipBounds, paint, Nearest, ahead.Cover);
+            PaintRidge(canvas, canvas.LocalClipBounds, paint, Nearest, destination.Cover);
         }
         else
         {
-            PaintRidge(canvas, canvas.LocalClipBounds, paint, Nearest, Lit(ahead), Shaded(ahead));
+            PaintRidge(
+                canvas,
+                canvas.LocalClipBounds,
+                paint,
+                Nearest,
+                GetCrestColor(destination),
+                GetSlopeColor(destination)
+            );
         }
     }
 
-    /// <summary>Open land as far as the window reaches below a height, one drift before the other, with flakes in the air.</summary>
+    /// <summary>
+    /// Paints snow-covered hills from `top` down to the bottom of the window, with falling snow at night.
+    /// </summary>
     internal void PaintDrifts(SKCanvas canvas, float top)
     {
         const int Flakes = 150;
@@ -76,12 +87,12 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         var place = top;
         for (var drift = 1; place < window.Bottom; drift++)
         {
-            // The nearer ones lie farther apart. Each has the shape of another ridge.
+            // Nearer hills are farther apart. Each has the shape of another ridge.
             place += 110 + 90 * drift;
             var ridge = Nearest - 1 - drift % (Nearest - 1);
             canvas.Save();
             canvas.Translate(0, place - Height(ridge));
-            PaintRidge(canvas, canvas.LocalClipBounds, paint, ridge, Lit(mode), Shaded(mode));
+            PaintRidge(canvas, canvas.LocalClipBounds, paint, ridge, GetCrestColor(mode), GetSlopeColor(mode));
             canvas.Restore();
         }
 
@@ -99,10 +110,11 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
-        // A window's edge may be computed as lying a hair beside its pixel.
-        const float Hair = 0.01f;
+        // Because of rounding errors, the window's edge can be slightly next to its pixel.
+        const float Tolerance = 0.01f;
         var area = canvas.TotalMatrix.MapRect(box);
-        var (width, height) = ((int)MathF.Ceiling(area.Width - Hair), (int)MathF.Ceiling(area.Height - Hair));
+        var width = (int)MathF.Ceiling(area.Width - Tolerance);
+        var height = (int)MathF.Ceiling(area.Height - Tolerance);
         if (picture?.Width != width || picture.Height != height)
         {
             picture?.Dispose();
@@ -116,7 +128,12 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         }
         canvas.Save();
         canvas.ResetMatrix();
-        canvas.DrawImage(picture, MathF.Floor(area.Left + Hair), MathF.Floor(area.Top + Hair), new SKSamplingOptions());
+        canvas.DrawImage(
+            picture,
+            MathF.Floor(area.Left + Tolerance),
+            MathF.Floor(area.Top + Tolerance),
+            new SKSamplingOptions()
+        );
         canvas.Restore();
     }
 
@@ -126,10 +143,10 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         ReleasePicture();
     }
 
-    /// <summary>The crest of a drift, and what lies behind it.</summary>
-    private static SKColor Lit(Mode place) => place.Cover.Mix(place.Ridges[1], 0.4f);
+    /// <summary>Color of the crest of a snow-covered hill.</summary>
+    private static SKColor GetCrestColor(Mode mode) => mode.Cover.Mix(mode.Ridges[1], 0.4f);
 
-    private static SKColor Shaded(Mode place) => place.Cover.Mix(place.Tray, 0.5f);
+    private static SKColor GetSlopeColor(Mode mode) => mode.Cover.Mix(mode.Tray, 0.5f);
 
     private void ReleasePicture()
     {
@@ -137,7 +154,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         picture = null;
     }
 
-    /// <summary>Paints all that the canvas can show, in units of the game's canvas.</summary>
+    /// <summary>Paints everything that is visible, in canvas units.</summary>
     private void Paint(SKCanvas canvas)
     {
         var window = canvas.LocalClipBounds;
@@ -179,7 +196,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         }
     }
 
-    /// <param name="depth">The colour below its crest; by default, the air or the dusk makes it.</param>
+    /// <param name="depth">Color of the lower part of the ridge. By default it is derived from the sky.</param>
     private void PaintRidge(
         SKCanvas canvas,
         SKRect window,
@@ -196,7 +213,8 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
             PaintGroves(canvas, window, paint, ridge, color);
         }
 
-        // The land below the foot has one color, which is cheap to draw. It overlaps the gradient so that no gap is visible.
+        // The land below `foot` has one color, which is cheap to draw. It overlaps the gradient so that no gap is
+        // visible.
         var foot = Height(ridge) + 300;
         var crest = new float[(int)MathF.Ceiling(window.Width / Step) + 1];
         for (var i = 0; i < crest.Length; i++)
@@ -244,7 +262,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         }
     }
 
-    /// <summary>Small groups of upright ovals, one in each stretch of land.</summary>
+    /// <summary>Paints small groups of oval trees.</summary>
     private void PaintGroves(SKCanvas canvas, SKRect window, SKPaint paint, int ridge, SKColor color)
     {
         const float Stretch = 380;
@@ -294,10 +312,10 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
                 );
     }
 
-    /// <summary>A number from 0 to 1 that is always the same for the same question.</summary>
-    private float StableRandom(int thing, int question)
+    /// <summary>Returns a number from 0 to 1 that is always the same for the same arguments.</summary>
+    private float StableRandom(int item, int property)
     {
-        var number = (uint)(thing * 73856093 ^ question * 19349663 ^ mode.Seed * 83492791);
+        var number = (uint)(item * 73856093 ^ property * 19349663 ^ mode.Seed * 83492791);
         number = (number ^ (number >> 15)) * 0x2C1B3C6D;
         number = (number ^ (number >> 12)) * 0x297A2D39;
         return (number ^ (number >> 15)) / (float)uint.MaxValue;

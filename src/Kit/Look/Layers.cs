@@ -1,6 +1,8 @@
 namespace Lexora.Kit;
 
-/// <summary>What is drawn above what, wherever it stands in its scene.</summary>
+/// <summary>
+/// Drawing order of layers. Objects in a higher layer are drawn above all others, wherever they are in the scene.
+/// </summary>
 public static class Layers
 {
     public const int Dragged = 1,

@@ -1,11 +1,9 @@
 namespace Lexora.Kit;
 
-/// <summary>
-/// The colours that a level or the lobby has by its kind: the landscape from the top of the sky down, and the board.
-/// </summary>
+/// <summary>Colors of a level type or the lobby: the landscape from top to bottom, and the board.</summary>
 public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tray, SKColor Place)
 {
-    /// <summary>From this brightness on, in percent, land dazzles when it fills the window.</summary>
+    /// <summary>Brightness in percent above which a color is too bright to fill the whole window.</summary>
     private const float MaxBrightness = 80;
 
     public static readonly Mode Normal = new(
@@ -53,7 +51,7 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
         0xFF174748
     );
 
-    /// <summary>A season event. While the art of one is here, the place has its colours.</summary>
+    /// <summary>Colors of a season event until its art is loaded.</summary>
     public static readonly Mode DefaultSeason = new(
         6,
         [0xFF6E5A8C, 0xFFC97F86, 0xFFF8C48E],
@@ -73,12 +71,12 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
 
     public static Mode Season { get; set; } = DefaultSeason;
 
-    /// <summary>One for each <see cref="LevelModeUI"/>.</summary>
+    /// <summary>The modes in the order of <see cref="LevelModeUI"/>.</summary>
     public static IReadOnlyList<Mode> OfLevels => [Normal, Hard, Emoji, Color, Daily, Season];
 
     public static Mode Of(LevelModeUI kind) => OfLevels[(int)kind];
 
-    /// <summary>Cards and icon buttons are dark and their text is pale.</summary>
+    /// <summary>Whether cards and icon buttons are dark with light text.</summary>
     public bool IsDark => Card != Palette.Paper;
     public SKColor Text => IsDark ? Palette.Moonlight : Palette.Ink;
 
@@ -87,12 +85,15 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
     public SKColor ButtonSide { get; init; } = Palette.ClaySide;
     public SKColor BarTrack { get; init; } = 0xFFDCE3DC;
 
-    /// <summary>The mark of found categories.</summary>
+    /// <summary>Color of the icon next to the number of found categories.</summary>
     public SKColor Accent { get; init; } = 0xFF1F6F78;
     public SKColor Tag { get; init; } = 0xFFF7F2FF;
     public SKColor TagText { get; init; } = 0xFF3C3470;
 
-    /// <summary>The nearest land while it covers the whole window. Snow and sand lie in the shade then: so much of them would dazzle.</summary>
+    /// <summary>
+    /// Color of the nearest ridge while it covers the whole window. Very bright colors such as snow and sand are
+    /// darkened.
+    /// </summary>
     public SKColor Cover
     {
         get
@@ -102,15 +103,15 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
         }
     }
 
-    /// <summary>How high the land rises and falls: 1 for hills, less for water.</summary>
+    /// <summary>Height of the hills: 1 for normal hills, less for water.</summary>
     public float Swell { get; init; } = 1;
 
     public bool HasGroves { get; init; } = true;
 
-    /// <summary>How much the nearest land darkens towards the player.</summary>
+    /// <summary>How much the nearest ridge darkens towards the bottom of the screen, 0 to 1.</summary>
     public float SunsetShade { get; init; } = 0.25f;
 
-    /// <summary>A name on the sky, and a line of text in front of the land.</summary>
+    /// <summary>Text color on the sky, and in front of the ridges.</summary>
     public SKColor Title { get; init; } = Palette.Ink;
     public SKColor Help { get; init; } = Palette.Ink;
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>The colours of the game.</summary>
+/// <summary>The game's colors.</summary>
 public static class Palette
 {
     public static readonly SKColor Ink = 0xFF173840;
@@ -23,13 +23,15 @@ public static class Palette
     public static readonly SKColor Gold = 0xFFF2BE55;
     public static readonly SKColor DisabledText = 0xFF6A675D;
 
-    /// <summary>Flat boxes in popups: what is free or chosen, adverts and their absence, and what the player gets.</summary>
+    /// <summary>
+    /// Backgrounds of panels: mint for free or selected items, ice for ad-free offers, butter for rewards.
+    /// </summary>
     public static readonly SKColor Mint = 0xFFDDF0E2;
     public static readonly SKColor Ice = 0xFFDCEBF5;
     public static readonly SKColor Butter = 0xFFFFF0CC;
     public static readonly SKColor SwitchedOff = 0xFF8A8476;
 
-    /// <summary>Signs that only accompany a row.</summary>
+    /// <summary>Secondary symbols, such as the arrow at the end of a row.</summary>
     public static readonly SKColor Muted = 0xFF94897B;
 
     public static readonly SKColor Tile = 0xFFFAF3E6;

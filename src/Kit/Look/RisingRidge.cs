@@ -1,43 +1,48 @@
 namespace Lexora.Kit;
 
 /// <summary>
-/// The nearest ridge of a landscape, which can rise from its place until it fills the window. Where it leads to open land, that lies
-/// in drifts behind its crest.
+/// The nearest ridge of a landscape, which rises until it covers the window during transitions. If the destination has
+/// no trees, snow-covered hills follow behind the crest.
 /// </summary>
 public sealed class RisingRidge : Graphic
 {
-    /// <summary>The part of its way, next to its place, on which it comes into sight: what lies there may be dimmed, or another land.</summary>
+    /// <summary>
+    /// The part of the movement in which the ridge fades in, because the ridge in the landscape below may be dimmed or
+    /// have other colors.
+    /// </summary>
     private const float FadeInRange = 0.12f;
 
-    private Landscape land = new(Mode.Normal, Horizon.Board);
-    private Landscape? ahead;
+    private Landscape landscape = new(Mode.Normal, Horizon.Board);
+    private Landscape? destinationLandscape;
     private float progress;
 
-    /// <summary>From its place in the landscape (0) to the whole window (1).</summary>
+    /// <summary>From its place in the landscape (0) to covering the whole window (1).</summary>
     public float Progress
     {
         get => progress;
         set => Set(ref progress, value);
     }
 
-    /// <summary>The place to which it leads, and whose colour it has; that of its landscape unless another is named.</summary>
+    /// <summary>
+    /// The screen that follows, whose colors the ridge takes. By default it has the colors of its landscape.
+    /// </summary>
     public Mode? Destination
     {
-        get => ahead?.Mode;
+        get => destinationLandscape?.Mode;
         set
         {
             if (value != Destination)
             {
-                ahead = value == null ? null : new(value, Horizon.Board);
+                destinationLandscape = value == null ? null : new(value, Horizon.Board);
                 OnChanged();
             }
         }
     }
 
-    /// <summary>Becomes a ridge of this landscape.</summary>
-    public void SetLandscape(Landscape newLand)
+    /// <summary>Sets the landscape of which this is the nearest ridge.</summary>
+    public void SetLandscape(Landscape newLandscape)
     {
-        land = newLand;
+        landscape = newLandscape;
         OnChanged();
     }
 
@@ -46,18 +51,18 @@ public sealed class RisingRidge : Graphic
         canvas.Save();
         canvas.Translate(box.MidX - Stage.CanvasWidth / 2, box.MidY - Stage.CanvasHeight / 2);
         var window = canvas.LocalClipBounds;
-        land.FitTo(window);
-        var way = (land.NearestValley - window.Top) * progress;
+        landscape.FitTo(window);
+        var distance = (landscape.NearestValley - window.Top) * progress;
         var isDawning = progress < FadeInRange;
         if (isDawning)
         {
             using var paint = new SKPaint { Color = SKColors.White.Fade(progress / FadeInRange) };
-            canvas.SaveLayer(window with { Top = land.NearestPeak - way }, paint);
+            canvas.SaveLayer(window with { Top = landscape.NearestPeak - distance }, paint);
         }
 
-        canvas.Translate(0, -way);
-        land.PaintNearestRidge(canvas, (ahead ?? land).Mode);
-        ahead?.PaintDrifts(canvas, land.NearestValley);
+        canvas.Translate(0, -distance);
+        landscape.PaintNearestRidge(canvas, (destinationLandscape ?? landscape).Mode);
+        destinationLandscape?.PaintDrifts(canvas, landscape.NearestValley);
         if (isDawning)
         {
             canvas.Restore();

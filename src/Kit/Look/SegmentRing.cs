@@ -1,8 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>
-/// A ring of separate strokes, clockwise from the top: one for each word to paint, or for each colour of a level.
-/// </summary>
+/// <summary>A ring with one segment per color, clockwise from the top.</summary>
 public sealed class SegmentRing : Graphic
 {
     private IReadOnlyList<SKColor> colors = [];
@@ -13,7 +11,7 @@ public sealed class SegmentRing : Graphic
         set => Set(ref colors, value);
     }
 
-    /// <summary>The width of the strokes.</summary>
+    /// <summary>Width of the line.</summary>
     public float Width { get; init; } = 8;
 
     protected override void Draw(SKCanvas canvas, SKRect box)

@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>Glazes that the game asks for by name. The categories have theirs from the settings.</summary>
+/// <summary>Named colors with their shades. The colors of categories come from the settings instead.</summary>
 public static class ShadePalette
 {
     public static readonly ColorShades Coral = 0xF28C74;
@@ -18,7 +18,7 @@ public static class ShadePalette
     public static readonly ColorShades Ruby = 0xE0667C;
     public static readonly ColorShades Ocean = 0x5C93CF;
 
-    /// <summary>The sign of colour levels: one colour for each marker.</summary>
+    /// <summary>The colors of the ring that marks color levels.</summary>
     public static readonly IReadOnlyList<SKColor> MarkerColors =
     [
         Coral.Medium,

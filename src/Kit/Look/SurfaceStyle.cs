@@ -1,7 +1,8 @@
 namespace Lexora.Kit;
 
 /// <summary>
-/// The surface of a thing that can be moved or pressed: its face, its side, what is written on it and the light on its rim.
+/// The surface of a tile or button: the color of its face, its side, its text and the opacity of the light on its upper
+/// rim.
 /// </summary>
 public sealed record SurfaceStyle(Fill Face, SKColor Side, SKColor Text, float Rim = 0.85f)
 {
@@ -15,17 +16,17 @@ public sealed record SurfaceStyle(Fill Face, SKColor Side, SKColor Text, float R
     public static readonly SurfaceStyle Leaf = new(new(0xFF2E8262, 0xFF267354), 0xFF154A38, SKColors.White, 0.45f);
     public static readonly SurfaceStyle Disabled = new(new(0xFFE2DED4, 0xFFD8D3C7), 0xFFBAB4A5, Palette.DisabledText);
 
-    /// <summary>A small pale button on a pale popup.</summary>
+    /// <summary>Small secondary buttons on cards.</summary>
     public static readonly SurfaceStyle Linen = new(new(0xFFF3EBDC, 0xFFE9DFCA), 0xFFCDBE9F, Palette.Ink);
 
-    /// <summary>A hard level on the path.</summary>
+    /// <summary>Hard levels on the level path.</summary>
     public static readonly SurfaceStyle Night = new(new(0xFF464A82, 0xFF3A3E75), 0xFF21244E, Palette.Moonlight, 0.28f);
 
-    /// <summary>An icon button in front of the landscape.</summary>
+    /// <summary>Icon buttons in front of the landscape.</summary>
     public static SurfaceStyle Of(Mode mode) =>
         mode.IsDark ? new(mode.Button, mode.ButtonSide, mode.Text, 0.28f) : Porcelain;
 
-    /// <summary>A painted or revealed tile, the frame around a picture, or a finished row.</summary>
+    /// <summary>Painted and revealed tiles, frames of pictures, and completed rows.</summary>
     public static SurfaceStyle Colored(ColorShades shades) =>
         new(new(shades.Sheen, shades.Medium), shades.Dark, Palette.Ink);
 

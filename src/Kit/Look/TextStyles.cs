@@ -1,11 +1,13 @@
 namespace Lexora.Kit;
 
-/// <summary>The sizes and weights in which the game writes.</summary>
+/// <summary>The game's text styles.</summary>
 public static class TextStyles
 {
     private static readonly FontSizeSteps Steps = new(0.9f, 96, 88, 80, 72, 68, 62, 58, 54, 50, 46, 42, 38, 35, 32, 29);
 
-    /// <summary>Words on tiles get narrower before they get smaller, so that long ones are as easy to read as their neighbors.</summary>
+    /// <summary>
+    /// Long words on tiles are squeezed before they get smaller, so that they are as easy to read as their neighbors.
+    /// </summary>
     private static readonly FontSizeSteps WordSteps = Steps with { Squeeze = 0.8f };
 
     public static readonly TextStyle Result = Heading(96);
@@ -43,7 +45,7 @@ public static class TextStyles
     public static readonly TextStyle Paragraph = Help with { Steps = Steps, IsBalanced = true };
     public static readonly TextStyle Small = Help with { Size = 34 };
 
-    /// <summary>The label of a button of this height, or of one of two that lie side by side.</summary>
+    /// <summary>Returns the text style of a button. Buttons that share a line have smaller texts.</summary>
     public static TextStyle Button(SurfaceStyle style, float height, bool isHalf = false) =>
         Heading(MathF.Round((isHalf ? 0.36f : 0.45f) * height)) with
         {

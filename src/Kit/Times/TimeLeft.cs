@@ -1,9 +1,9 @@
 namespace Lexora.Kit;
 
-/// <summary>A clock with the time that is left beside it.</summary>
+/// <summary>Builds a remaining time with a clock icon.</summary>
 public static class TimeLeft
 {
-    /// <param name="timer">A <see cref="VexTimer"/> or <see cref="VexCountdownTimer"/>, which is told what to show.</param>
+    /// <param name="timer">A <see cref="VexTimer"/> or <see cref="VexCountdownTimer"/>. The caller starts it.</param>
     public static SceneObject Build(Box box, Component timer, float size, SKColor color)
     {
         var style = TextStyles.Button(SurfaceStyle.Porcelain, 100) with

@@ -1,12 +1,12 @@
 namespace Vex.UI;
 
-/// <summary>Shows the time that is left until a moment of the game's clock, as in "2d 5h" or "1m 30s".</summary>
+/// <summary>Counts down to a time of the game's clock, shown as "2d 5h" or "1m 30s".</summary>
 public sealed class VexCountdownTimer : Component
 {
     private Routine? _routine;
     private DateTime _endTime;
 
-    /// <summary>The time is up.</summary>
+    /// <summary>Raised when the time is up.</summary>
     public event Action? OnCompleted;
 
     public VexMultipleTextLocally? timerText
@@ -15,14 +15,14 @@ public sealed class VexCountdownTimer : Component
         init;
     }
 
-    /// <summary>Whether it runs whenever it can be seen and has an end.</summary>
+    /// <summary>Whether the countdown runs automatically while it is visible and has an end time.</summary>
     public bool autoStart { get; init; } = true;
 
     public bool IsRunning { get; private set; }
 
     public DateTime EndTime => _endTime;
 
-    /// <summary>Less than nothing once the moment has passed.</summary>
+    /// <summary>Negative once the end time has passed.</summary>
     public TimeSpan Remaining =>
         _endTime == default ? TimeSpan.Zero
         : _endTime.Kind == DateTimeKind.Utc ? _endTime - KitHost.Now().ToUniversalTime()
@@ -76,7 +76,7 @@ public sealed class VexCountdownTimer : Component
     {
         while (Show() is { Ticks: > 0 } left)
         {
-            // Until the next second of the text, so that none is left out.
+            // Wait until the displayed second changes, so that no second is skipped.
             await Frame.Delay(left.TotalSeconds % 1 + 0.001, token);
         }
 

@@ -1,6 +1,6 @@
 namespace OrreryGames.UI;
 
-/// <summary>Shows a time that somebody tells it, for as long as there is any left.</summary>
+/// <summary>Shows the remaining time that a callback returns, and updates it while there is any left.</summary>
 public sealed class VexTimer : Component
 {
     private Func<TimeSpan>? GetTimeFunc;
@@ -15,7 +15,7 @@ public sealed class VexTimer : Component
         Milliseconds,
     }
 
-    /// <summary>As in "14:22:08", for times that are counted by the second.</summary>
+    /// <summary>Formats a time as "14:22:08".</summary>
     public static IReadOnlyList<TimerElement> HoursMinutesSeconds { get; } =
     [
         new(TimerElementType.Hours, "{0:00}:"),
@@ -25,12 +25,14 @@ public sealed class VexTimer : Component
 
     public VexMultipleTextLocally? _TimerText => field ??= Get<VexMultipleTextLocally>();
 
-    /// <summary>Writes the time as everywhere in the game, in one unit or two, and not by the elements.</summary>
+    /// <summary>
+    /// Whether to use the game's standard format with one or two units instead of <see cref="Elements"/>.
+    /// </summary>
     public bool Auto { get; init; }
 
     public int ComponentCount { get; init; } = 2;
 
-    /// <summary>The first one counts all of the time, each later one what those before leave.</summary>
+    /// <summary>The units to show. The first one contains the total time, each further one the rest.</summary>
     public IReadOnlyList<TimerElement> Elements { get; init; } = HoursMinutesSeconds;
 
     public Action? OnTimerEnd { get; set; }
@@ -86,7 +88,7 @@ public sealed class VexTimer : Component
                 OnTimerEnd?.Invoke();
             }
 
-            // The text changes with the next second at the earliest, and a resting game rests until then.
+            // Wait until the displayed second changes, so that an idle game renders no unnecessary frames.
             var isQuick = !Auto && Elements.Any(static element => element.Type == TimerElementType.Milliseconds);
             await Frame.Delay(
                 isQuick ? 0
@@ -113,7 +115,7 @@ public sealed class VexTimer : Component
             ),
         };
 
-    /// <summary>A unit of the time, and how its number is written.</summary>
-    /// <param name="IsOptional">It is left out while there is none of it.</param>
+    /// <summary>A unit of the time and its format.</summary>
+    /// <param name="IsOptional">Whether to hide the unit while its value is 0.</param>
     public sealed record TimerElement(TimerElementType Type, string Format, bool IsOptional = false);
 }

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.UI;
 
-/// <summary>A bubble about a thing that is shown on demand, until it is closed.</summary>
+/// <summary>Shows and hides a bubble that explains an object.</summary>
 public sealed class TooltipController : Component
 {
     private const string SHOW = "Show";
@@ -30,15 +30,15 @@ public sealed class TooltipController : Component
 
     private readonly Animator animator = new(StateMachine) { Clock = Time.Unscaled };
 
-    /// <summary>Each closes the bubble when it is pressed.</summary>
+    /// <summary>Buttons that close the bubble.</summary>
     public List<OrreryButton> closeButtons { get; init; } = [];
 
-    /// <summary>The thing that the bubble is about.</summary>
+    /// <summary>The object that the bubble points at.</summary>
     public required Box Target { get; init; }
 
     public bool IsVisible { get; private set; }
 
-    /// <param name="bubble">What is shown, made by <see cref="Bubble"/>.</param>
+    /// <param name="bubble">A bubble built by <see cref="Bubble"/>.</param>
     public static SceneObject Build(SceneObject bubble, TooltipController controller)
     {
         bubble.Add(controller);

@@ -48,19 +48,23 @@ public sealed class TransitionTests : IDisposable
     [Fact]
     public void Transition_covers_the_whole_screen_in_a_small_window()
     {
-        var ridge = new RisingRidge { Progress = 1 };
-        using var game = new HeadlessGame(271, 481);
-        game.Stage.Open(
-            new("Transition")
-            {
-                new SceneObject("Background") { new Shape(Bodies.Flat(SKColors.White, 0)) },
-                new SceneObject("Ridge") { ridge },
-            }
-        );
-        var path = Path.Combine(files.Folder, "transition.png");
-        game.SaveScreenshot(path);
-        using var picture = SKBitmap.Decode(path);
-        Assert.All(picture.Pixels, static pixel => Assert.InRange(pixel.Red, 0, 0x30));
+        Assert.Equal(Draw(SKColors.Black), Draw(SKColors.White));
+
+        SKColor[] Draw(SKColor background)
+        {
+            using var game = new HeadlessGame(271, 481);
+            game.Stage.Open(
+                new("Transition")
+                {
+                    new SceneObject("Background") { new Shape(Bodies.Flat(background, 0)) },
+                    new SceneObject("Ridge") { new RisingRidge { Progress = 1 } },
+                }
+            );
+            var path = Path.Combine(files.Folder, "transition.png");
+            game.SaveScreenshot(path);
+            using var picture = SKBitmap.Decode(path);
+            return picture.Pixels;
+        }
     }
 
     [Fact]

@@ -1,38 +1,38 @@
 namespace Lexora.Popups;
 
-/// <content>The great moment of a win: the moves that were left turn into coins, one by one, and each makes it richer than the last.</content>
+/// <content>Animates the conversion of the remaining moves to coins. The effects grow with each move.</content>
 public sealed partial class LevelCompletePopCoinHandler
 {
     /// <summary>Seconds from a move to its coin.</summary>
     internal const float ConversionTime = 0.3f;
 
-    /// <summary>The notes through which the moves can rise.</summary>
+    /// <summary>Number of notes, from low to high, that are played during the conversion.</summary>
     private const int Notes = 10;
 
-    /// <summary>A win with this part of its level's moves left is as rich as it gets.</summary>
+    /// <summary>Share of the level's moves that have to be left for the strongest effects.</summary>
     private const float MaxIntensityShare = 0.5f;
 
-    /// <summary>The coins that come along with a move, and after the last one, in the richest win.</summary>
+    /// <summary>Number of additional coins per move, and at the end, with the strongest effects.</summary>
     private const int MaxCoinsPerMove = 5,
         MaxCoinsAtEnd = 30;
 
     private readonly Particles conversionParticles;
 
-    /// <summary>More coins on the same way. All of them arrive: whatever is seen here is the player's.</summary>
-    private readonly Particles swarm;
+    /// <summary>Additional coins that fly to the same target.</summary>
+    private readonly Particles extraCoins;
     private int moves;
     private int convertedMoves;
 
-    /// <summary>A move that was left is on its way to become coins.</summary>
-    /// <param name="place">Where it begins.</param>
+    /// <summary>Starts a coin for a remaining move.</summary>
+    /// <param name="place">Start of the coin on the canvas.</param>
     public void ConvertMove(Vector2 place)
     {
         conversionParticles.Box.Position = conversionParticles.Box.PositionAt(place);
         conversionParticles.Emit(1);
-        swarm.Emit((int)(MaxCoinsPerMove * GetIntensity(convertedMoves + 1)));
+        extraCoins.Emit((int)(MaxCoinsPerMove * GetIntensity(convertedMoves + 1)));
     }
 
-    /// <summary>How brilliant a win is with so many moves, 0 to 1.</summary>
+    /// <summary>Strength of the effects for a number of remaining moves, 0 to 1.</summary>
     private static float GetIntensity(int moves) =>
         Math.Clamp(moves / (MaxIntensityShare * Math.Max(1, EnergyManager.Instance.TotalEnergy)), 0, 1);
 
@@ -67,7 +67,7 @@ public sealed partial class LevelCompletePopCoinHandler
         return coins;
     }
 
-    /// <summary>With each move the sum grows, the note is higher, and more coins come along.</summary>
+    /// <summary>Updates the amount and plays the next note when coins arrive.</summary>
     private void OnMovesConverted(int count)
     {
         convertedMoves = (int)Math.Min(moves, convertedMoves + ((long)count * LevelCompletePopEnergyHandler.Step));
@@ -76,7 +76,7 @@ public sealed partial class LevelCompletePopCoinHandler
         PulseCoin();
     }
 
-    /// <summary>The coin beside the sum takes another one in.</summary>
+    /// <summary>Briefly enlarges the coin next to the amount.</summary>
     private void PulseCoin()
     {
         Tween.Kill(coin);

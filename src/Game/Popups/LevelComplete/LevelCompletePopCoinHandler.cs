@@ -1,15 +1,15 @@
 namespace Lexora.Popups;
 
-/// <summary>The coins that a won level has brought, and the offer to double them for an advert.</summary>
+/// <summary>Shows the coins that the player has won, and the button that doubles them for watching an ad.</summary>
 public sealed partial class LevelCompletePopCoinHandler : Component, IEventObserver<RewardedAdLoadedEvent>
 {
-    /// <summary>The player's coins, which show while others fly there.</summary>
+    /// <summary>The player's balance, which is shown while the coins fly to it.</summary>
     internal const string Wallet = $"{FlyingCoins}/Wallet";
 
     private const string FlyingCoins = "Flying coins";
     private const float TopBarFadeTime = 0.15f;
 
-    /// <summary>The amounts of coins between which more of them fly.</summary>
+    /// <summary>Range of amounts within which the number of flying coins grows.</summary>
     private static readonly (int start, int length) coinParticleRange = (40, 80);
 
     private readonly SceneObject collectCoinAmount = Caption.Build(Box.Square(0), "", TextStyles.Result);
@@ -23,8 +23,8 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     private Action? _onDoubleCoinsAdWatched;
     private bool isDoubleCoinsButtonClicked;
 
-    /// <summary>Whether the coins have reached the player's others.</summary>
-    private bool haveArrived;
+    /// <summary>Whether the coins have arrived at the player's balance.</summary>
+    private bool haveCoinsArrived;
 
     public LevelCompletePopCoinHandler()
     {
@@ -45,22 +45,23 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         coinParticleA.Target = coinParticleB.Target = coinParticleShadow.Target = wallet.Get<CoinWalletUI>()!.Coin;
         source = new("Source") { Box.Square(80), coinParticleShadow, coinParticleA, coinParticleB };
         wallet.Add(new Group { Alpha = 0 });
-        (conversionParticles, swarm) = (BuildMoveCoins(), BuildExtraCoins());
+        conversionParticles = BuildMoveCoins();
+        extraCoins = BuildExtraCoins();
         FlyingCoinsLayer = new(FlyingCoins)
         {
             wallet,
             source,
-            new SceneObject("Turning") { Box.Square(1), swarm, conversionParticles },
+            new SceneObject("Turning") { Box.Square(1), extraCoins, conversionParticles },
         };
     }
 
-    /// <summary>The amount, for the middle of the card.</summary>
+    /// <summary>The amount, for the card's center.</summary>
     public SceneObject Amount => coins;
 
-    /// <summary>The button that offers to double it.</summary>
+    /// <summary>The button that doubles the coin reward for watching an ad.</summary>
     public SceneObject adCoinButtonObject { get; }
 
-    /// <summary>The player's coins above the card, and those on their way there.</summary>
+    /// <summary>The player's balance and the coins that fly to it, for a layer above the card.</summary>
     public SceneObject FlyingCoinsLayer { get; }
 
     private static LevelCompleteRewardHandler Reward => LevelCompleteRewardHandler.Instance;
@@ -69,11 +70,12 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
 
     private Button coinAdButton => adCoinButtonObject.Get<Button>()!;
 
-    /// <param name="onDoubleCoinsAdWatched">Called when the coins have doubled.</param>
+    /// <param name="onDoubleCoinsAdWatched">Called when the coins have been doubled.</param>
     public void Initialize(Action onDoubleCoinsAdWatched)
     {
         _onDoubleCoinsAdWatched = onDoubleCoinsAdWatched;
-        (moves, convertedMoves) = (EnergyManager.Instance.CurrentEnergy, 0);
+        moves = EnergyManager.Instance.CurrentEnergy;
+        convertedMoves = 0;
         var hasCoins = Reward.TotalBaseReward > 0;
         adCoinButtonObject.Active = wallet.Active = hasCoins;
         if (!hasCoins)
@@ -83,7 +85,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
 
         coinAdButton.Text = Locally.GetLocal(LexoraKeys.X_REWARD).Replace("{X}", "2");
         ShowAmount(Reward.CompletionReward);
-        haveArrived = false;
+        haveCoinsArrived = false;
         SetPreRewardCoinBalance();
         wallet.Get<CoinWalletUI>()!.ForceCoinBalance(Reward.BalanceBeforeReward);
         RefreshAdButton();
@@ -91,15 +93,17 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
 
     public void OnNotify(RewardedAdLoadedEvent loaded) => RefreshAdButton();
 
-    /// <summary>The reward was paid just now, and counts when it has flown to the counter.</summary>
+    /// <summary>
+    /// Excludes the reward from the displayed balance until the coins have arrived. It has already been granted.
+    /// </summary>
     public void SetPreRewardCoinBalance() =>
-        UnseenRewards.Instance.HoldBack([new(RewardType.Coins, Reward.TotalBaseReward)], () => !haveArrived);
+        UnseenRewards.Instance.HoldBack([new(RewardType.Coins, Reward.TotalBaseReward)], () => !haveCoinsArrived);
 
-    /// <summary>The moves that were left have turned into coins.</summary>
+    /// <summary>Shows the total amount after all remaining moves have been converted.</summary>
     public void OnEnergyCoinsAdded()
     {
         ShowAmount(Reward.TotalBaseReward);
-        swarm.Emit((int)MathF.Round(MaxCoinsAtEnd * GetIntensity(moves)));
+        extraCoins.Emit((int)MathF.Round(MaxCoinsAtEnd * GetIntensity(moves)));
         AudioService.PlaySFX("extra_coins");
     }
 
@@ -113,18 +117,18 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         AudioService.PlaySFX("extra_coins");
     }
 
-    /// <summary>The coins fly to the player's others.</summary>
+    /// <summary>Animates the coins from the card to the player's balance.</summary>
     public void CollectCoins()
     {
-        // The wallet takes the place of the bar above the board.
+        // The balance replaces the bar above the board.
         if (TopBar is { } bar)
         {
             Tween.Fade(bar, 0, TopBarFadeTime, target: this, clock: Time.Unscaled);
         }
 
-        // Whoever pressed while the card was still coming, or the moves were turning, sees them arrive too.
+        // The player may have clicked while coins from the conversion were still flying.
         conversionParticles.Clear();
-        swarm.Clear();
+        extraCoins.Clear();
         SetupCoinParticles(Reward.TotalBaseReward);
         source.Box.Position = source.Box.PositionAt(coins.Box.CanvasPosition);
         coinParticleShadow.Play();
@@ -132,10 +136,10 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         coinParticleB.Play();
     }
 
-    /// <summary>The coins have reached the player's others.</summary>
-    public void OnCoinsArrived() => haveArrived = true;
+    /// <summary>Marks the coins as arrived, so that the balance includes them.</summary>
+    public void OnCoinsArrived() => haveCoinsArrived = true;
 
-    /// <summary>More coins fly for a larger amount.</summary>
+    /// <summary>Sets the number of flying coins depending on the amount.</summary>
     public void SetupCoinParticles(int coinAmount)
     {
         var part = Math.Clamp((coinAmount - coinParticleRange.start) / (float)coinParticleRange.length, 0, 1);
@@ -144,7 +148,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         coinParticleB.Bursts[0] = coinParticleB.Bursts[0] with { Cycles = (int)MathF.Round(20 + 20 * part) };
     }
 
-    /// <summary>One try for each won level.</summary>
+    /// <summary>Shows the ad. The player can only try once per level.</summary>
     public void OnDoubleCoinsButtonClicked()
     {
         if (isDoubleCoinsButtonClicked)
@@ -170,14 +174,19 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     {
         Tween.Kill(this);
         isDoubleCoinsButtonClicked = false;
-        haveArrived = true;
+        haveCoinsArrived = true;
         TopBar?.Alpha = 1;
     }
 
-    /// <summary>Makes them the dark below the others: pale coins would look as if they were lost.</summary>
+    /// <summary>
+    /// Turns coins into shadows for the other coins, which would be hard to see on a light background.
+    /// </summary>
     private static Particles Shadow(Particles coins)
     {
-        (coins.Picture, coins.Tint, coins.Size, coins.Opacity) = ("stamp 1", Palette.Shadow, 100, 0.3f);
+        coins.Picture = "stamp 1";
+        coins.Tint = Palette.Shadow;
+        coins.Size = 100;
+        coins.Opacity = 0.3f;
         return coins;
     }
 

@@ -1,20 +1,22 @@
 namespace Lexora.Popups;
 
-/// <summary>The moves that were left in a won level, and how they turn into coins.</summary>
+/// <summary>Shows the remaining moves of a completed level and their conversion to coins.</summary>
 public sealed class LevelCompletePopEnergyHandler : Component
 {
     internal const string ENERGY = "Energy";
     internal const string ENERGY_COUNT = "EnergyCount";
 
-    /// <summary>Seconds in which a single move turns, by how much each other makes it longer, and how long it may take at most.</summary>
+    /// <summary>
+    /// Duration of the conversion in seconds: for the first move, for each further move, and at most.
+    /// </summary>
     private const float barDrainDuration = 0.25f;
     private const float TimePerMove = 0.13f;
     private const float MaxDrainTime = 2.2f;
 
-    /// <summary>More than so many at a time can't be seen, and would hold up the game.</summary>
+    /// <summary>Maximum number of steps. More would be too fast to see and slow down the game.</summary>
     private const int MaxSteps = 200;
 
-    /// <summary>The moves go one by one where there aren't too many, and ever quicker.</summary>
+    /// <summary>Starts slowly, so that the first moves can be seen one by one, and then accelerates.</summary>
     private static readonly Ease DrainEase = Ease.FromPoints([new(0, 0, 0, 0.6f), new(1, 1, 1.3f, 0)]);
 
     private readonly SceneObject energyBarRoot;
@@ -29,14 +31,14 @@ public sealed class LevelCompletePopEnergyHandler : Component
 
     public SceneObject View => energyBarRoot;
 
-    /// <summary>Seconds in which the moves that are left go.</summary>
+    /// <summary>Duration of the conversion in seconds.</summary>
     internal static float DrainTime =>
         Math.Min(MaxDrainTime, barDrainDuration + (TimePerMove * (EnergyManager.Instance.CurrentEnergy - 1)));
 
-    /// <summary>The moves that go together.</summary>
+    /// <summary>Number of moves that are converted in one step.</summary>
     internal static int Step => 1 + ((EnergyManager.Instance.CurrentEnergy - 1) / MaxSteps);
 
-    /// <summary>Called for each step, with the place that it leaves.</summary>
+    /// <summary>Called for each step with the start position of its coin.</summary>
     public Action<Vector2>? MoveDrained { get; set; }
 
     public void Initialize(Animator animator)
@@ -61,12 +63,11 @@ public sealed class LevelCompletePopEnergyHandler : Component
             return;
         }
 
-        var (full, moves, counter) = (
-            bar.Value,
-            EnergyManager.Instance.CurrentEnergy,
-            energyBarRoot.Find<EnergyCounter>()!
-        );
-        var (left, step) = (moves, Step);
+        var full = bar.Value;
+        var moves = EnergyManager.Instance.CurrentEnergy;
+        var counter = energyBarRoot.Find<EnergyCounter>()!;
+        var left = moves;
+        var step = Step;
         Tween.Run(
             this,
             DrainTime,
@@ -84,7 +85,9 @@ public sealed class LevelCompletePopEnergyHandler : Component
         );
     }
 
-    /// <summary>Where a move leaves for the coins without crossing the number: at the end of the bar, or at the bolt when they lie on its side.</summary>
+    /// <summary>
+    /// Returns the end of the bar, or the bolt in right-to-left languages, so that the coins don't cross the number.
+    /// </summary>
     private Vector2 GetMoveStartPosition()
     {
         var bar = energyBar.ProgressBar!.Box.CanvasRect;
@@ -93,6 +96,6 @@ public sealed class LevelCompletePopEnergyHandler : Component
             : new(bar.Left + (energyBar.ProgressBar.Value * bar.Width), bar.MidY);
     }
 
-    /// <summary>Whoever goes on at once sees no more of it.</summary>
+    /// <summary>Stops the conversion when the player continues early.</summary>
     public void StopDraining() => Tween.Kill(this);
 }

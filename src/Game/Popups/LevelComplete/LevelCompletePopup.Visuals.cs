@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Popups;
 
-/// <content>The card in all its states.</content>
+/// <content>The popup's content and animations.</content>
 public sealed partial class LevelCompletePopup
 {
     private const string CLICK_NEXT = "ClickNext";
@@ -15,7 +15,7 @@ public sealed partial class LevelCompletePopup
     private const string Counting = "Counting";
     private const string GoingOn = "Going on";
 
-    /// <summary>Seconds in which a card can be read that leads on by itself.</summary>
+    /// <summary>Seconds before a card without buttons closes itself.</summary>
     private const float ReadingTime = 1.2f;
 
     private static readonly AnimationStateMachine StateMachine = new()
@@ -81,7 +81,7 @@ public sealed partial class LevelCompletePopup
                 When = { On(CONTINUE) },
                 Clip = new(0.75f)
                 {
-                    // The card makes way for them.
+                    // Hide the card while the coins fly.
                     Track.Fade(0, 1, end: 0.2f).On(LevelCompletePopCoinHandler.Wallet),
                     Track.Fade(1, 0, end: 0.2f).On(CONTENT),
                     { 0, nameof(LevelCompletePopEnergyHandler.StopDraining) },
@@ -168,14 +168,16 @@ public sealed partial class LevelCompletePopup
         return tree;
     }
 
-    /// <summary>What the level has to say at its end. Once all levels are through, it has said it before.</summary>
+    /// <summary>Shows the level's quote. Not in repeated levels, where the player has already seen it.</summary>
     private void ShowQuote()
     {
         var level = LevelManager.Instance;
-        var (quote, author) = (level.QuoteText, level.QuoteAuthor);
+        var quote = level.QuoteText;
+        var author = level.QuoteAuthor;
         var isShown = Settings.EndScreenQuotes && !level.IsLoopedLevel(GameType) && quote.Length + author.Length > 0;
         animator.Set(QUOTES, isShown);
-        (quoteText.Active, authorText.Active) = (isShown && quote.Length > 0, isShown && author.Length > 0);
+        quoteText.Active = isShown && quote.Length > 0;
+        authorText.Active = isShown && author.Length > 0;
         if (isShown)
         {
             Log.Info($"[LevelCompletePopup] End-screen quote: '{quote}' — {author}");

@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <summary>Tells what a won level has brought, and leads on from it.</summary>
+/// <summary>Shows the rewards of a completed level and leads to the next one or to the lobby.</summary>
 public sealed partial class LevelCompletePopup : LevelEndPopup
 {
     private readonly LevelCompletePopCoinHandler coinHandler = new();
@@ -12,7 +12,10 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
 
     private static GameType GameType => GameManager.Instance.CurrentGameType;
 
-    /// <summary>The level of the main game: the one just won, until the game hears of the win.</summary>
+    /// <summary>
+    /// Number of the player's current level in the main game. It is the completed level until the game has processed
+    /// the win.
+    /// </summary>
     private static int MainLevel => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
     public override void AppearSound() =>
@@ -25,7 +28,7 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
             }
         );
 
-    /// <summary>The Escape key presses what leads on.</summary>
+    /// <summary>The Escape key clicks the button that continues.</summary>
     public override void OnSystemBackHandler()
     {
         if (!InputEnabled)
@@ -65,7 +68,7 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
         InputLocked(true);
         if (GameType == GameType.MainGame && RatingService.Instance.RequestRating(MainLevel - 1, Disappear))
         {
-            // The question takes the card's place.
+            // The rating popup replaces the card.
             animator.Trigger(HIDE);
             return;
         }
@@ -84,7 +87,7 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
         animator.Set(COINS, LevelCompleteRewardHandler.Instance.TotalBaseReward > 0);
         coinHandler.Initialize(() =>
         {
-            // They are collected by now, and the card leads on by itself.
+            // The doubled coins are collected automatically.
             collectCoinsBtn.Active = false;
             animator.Reset(REWARDED_AD);
             animator.Trigger(REWARDED_AD);
@@ -103,7 +106,9 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
         ShowButtons();
     }
 
-    /// <summary>Leads on to the next level or to the lobby. The popup stays until the change is covered.</summary>
+    /// <summary>
+    /// Leads to the next level or to the lobby. The popup closes once the transition covers the screen.
+    /// </summary>
     protected override void Disappear()
     {
         Log.Info("[LevelOverFlow] Disappear");
@@ -121,7 +126,7 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
         }
     }
 
-    /// <summary>The card has come, or the coins have gone from it.</summary>
+    /// <summary>Called after the opening animation, and after the coins have been collected.</summary>
     private void OnAppearAnimationComplete()
     {
         if (!animator.IsSet(CLICK_NEXT))

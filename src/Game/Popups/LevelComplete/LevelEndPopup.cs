@@ -1,25 +1,28 @@
 namespace Lexora.Popups;
 
 /// <summary>
-/// Celebrates a won level: light passes over its rows, and then a card comes with the finished board. It closes once the
-/// screen has changed.
+/// Celebrates a completed level: a light moves over the board's rows, then a card appears with a small picture of the
+/// board. Closes once the next screen is covered.
 /// </summary>
 public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionCompletedEvent>
 {
-    /// <summary>What lies over the board behind the card, and comes only with it.</summary>
+    /// <summary>The dimmer, which appears together with the card instead of with the popup.</summary>
     protected const string Dim = "Dim";
 
-    /// <summary>Seconds in which the light passes, before the card comes.</summary>
+    /// <summary>Seconds in which the light moves over the board before the card appears.</summary>
     private const float LightTime = 1.1f;
     private const float Hop = 22;
 
     private const int ChipsPerColor = 18;
 
-    /// <summary>Seconds for which the rays around the medal turn, and how far, in degrees. A game at rest draws nothing.</summary>
+    /// <summary>
+    /// Seconds in which the rays around the medal turn, and their rotation in degrees. The animation is limited because
+    /// an idle game should render no frames.
+    /// </summary>
     private const float RayTurnTime = 12;
     private const float RayTurn = 100;
 
-    /// <summary>How much of the board the light is on, as a part of its height.</summary>
+    /// <summary>Height of the light, as a fraction of the board's height.</summary>
     private const float LightHeight = 0.4f;
 
     private static readonly Channel Light = Channel.Of<LevelEndPopup>(
@@ -28,7 +31,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         static (popUp, value) => popUp.LightProgress = value
     );
 
-    /// <summary>The state before the clip, in which only the board is seen.</summary>
+    /// <summary>The state before the animation, in which only the board is visible.</summary>
     protected static State Hidden { get; } =
         new("Hidden")
         {
@@ -39,7 +42,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     private readonly SceneObject levelText = Caption.Build(Box.Sized(820, 110, Anchor.Top), "", TextStyles.Result);
     private readonly SceneObject modeTags = new("Tags") { Box.Sized(0, 0, Anchor.Bottom) };
 
-    /// <summary>Small tiles in the colors of found rows, one emitter for each color.</summary>
+    /// <summary>Small tiles in the colors of completed rows, with one emitter for each color.</summary>
     private readonly Particles[] chips =
     [
         .. from shades in (ColorShades[])
@@ -63,7 +66,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     {
         foreach (var kind in Enum.GetValues<LevelModeUI>())
         {
-            // The title of a daily challenge says it already.
+            // The title of a daily challenge already contains its name.
             modeTags.Add(
                 ModeTag.Build(kind == LevelModeUI.DailyChallenge ? LevelModeUI.Normal : kind, isOnPaper: true)
             );
@@ -76,14 +79,15 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
 
     protected Animator animator => PopUpAnimator!;
 
-    /// <summary>The way of the light over the board, 0 to 1. The rows rise to it, and it passes below their words.</summary>
+    /// <summary>Position of the light on the board, 0 to 1. Rows hop when the light reaches them.</summary>
     private float LightProgress
     {
         get;
         set
         {
             field = value;
-            var (grid, strips) = (WordManager.Instance.Grid, CategoryManager.Instance.wordCategories);
+            var grid = WordManager.Instance.Grid;
+            var strips = CategoryManager.Instance.wordCategories;
             for (var row = 0; row < grid.VisibleRows; row++)
             {
                 var part = Math.Clamp(
@@ -116,7 +120,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         Tween.Run(this, RayTurnTime, part => rays.Turn = RayTurn * part, Ease.Out, clock: Time.Unscaled);
     }
 
-    /// <summary>The clip in which the light passes over the board and the card comes.</summary>
+    /// <summary>Builds the animation of the light and the card.</summary>
     protected static Clip BuildCelebrationClip()
     {
         var clip = BuildOpeningClip(LightTime);
@@ -127,7 +131,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         return clip;
     }
 
-    /// <summary>The popup with these rows on its card, below the title and a line.</summary>
+    /// <summary>Builds the popup with a title, a line of text and additional rows.</summary>
     protected SceneObject WithBoard(string line, params SceneObject[] rows)
     {
         var tree = BuildTree(
@@ -166,7 +170,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         return tree;
     }
 
-    /// <param name="key">The name of a title with or without a number: that of the level.</param>
+    /// <param name="key">Text key of the title. It can contain a placeholder for the level number.</param>
     protected void ShowTitle(string key) =>
         levelText.Get<Caption>()!.SetTextByKey(key, ("{X}", $"{GameMode.Current.LevelInPlay}"));
 

@@ -1,13 +1,13 @@
 namespace Lexora.Popups;
 
-/// <summary>The finished board in small.</summary>
+/// <summary>A small picture of the solved board.</summary>
 public sealed class SolvedBoard : Graphic
 {
     private const float Margin = 12;
 
     private IReadOnlyList<ColorShades> rows = [];
 
-    /// <summary>The glazes of the rows, from the top.</summary>
+    /// <summary>Colors of the rows from top to bottom.</summary>
     public IReadOnlyList<ColorShades> Rows
     {
         get => rows;

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Popups;
 
-/// <summary>Celebrates the first level. The way to the second leads over a gift.</summary>
+/// <summary>Celebrates the first level. A gift follows before the second level.</summary>
 public sealed class TutorialCompletePopup : LevelEndPopup
 {
     private const int NextLevel = 2;
@@ -46,7 +46,7 @@ public sealed class TutorialCompletePopup : LevelEndPopup
 
     public override void AppearSound() => AudioService.PlaySFX("level_complete_appear");
 
-    /// <summary>The Escape key presses the button.</summary>
+    /// <summary>The Escape key clicks the button.</summary>
     public override void Close() => NextButtonClicked();
 
     public void NextButtonClicked()
@@ -58,7 +58,7 @@ public sealed class TutorialCompletePopup : LevelEndPopup
         {
             gift.Initialize(new Reward(RewardType.Hints, HintsReward), GoToNextLevel);
 
-            // The card must not come back when the gift has gone.
+            // Hide the card, so that it doesn't reappear after the gift.
             animator.Trigger(DISAPPEAR);
         }
         else
@@ -72,11 +72,11 @@ public sealed class TutorialCompletePopup : LevelEndPopup
         base.OnEnabled();
         ShowTitle(LocallyKeys.LEVEL_NO);
 
-        // The gift is the player's from here on, even if the game is closed before it is opened.
+        // Grant the gift now, in case the game is closed before it is opened.
         SaveManager.Hints = Math.Max(SaveManager.Hints, HintsReward);
     }
 
-    /// <summary>The popup stays until the board is covered.</summary>
+    /// <summary>Opens the next level. The popup closes once the transition covers the screen.</summary>
     private static void GoToNextLevel()
     {
         PlayButton.LevelToLoad = Math.Max(NextLevel, LevelManager.CurrentLevelIndex(GameType.MainGame));

@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <summary>Lets players refuse the sale of their data where they have the right to.</summary>
+/// <summary>Lets players opt out of the sale of their data where the law gives them this right.</summary>
 public sealed class DoNotSellPopup : PopUp
 {
     private const string LogTag = UCConsentService.CONSENT_LOG_TAG;
@@ -189,7 +189,7 @@ public sealed class DoNotSellPopup : PopUp
         Lock(Modifier?.CanModify != true);
     }
 
-    /// <summary>Where the device has decided, the player is told so.</summary>
+    /// <summary>Disables the switch and explains that the device's settings determine its state.</summary>
     private void Lock(bool isLocked)
     {
         Toggle.Interactable = !isLocked;

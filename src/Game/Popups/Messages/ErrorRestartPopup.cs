@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <summary>Tells that the game can't go on, and starts it anew.</summary>
+/// <summary>Reports an unrecoverable error and lets the player restart the game.</summary>
 public sealed class ErrorRestartPopup : PopUp
 {
     private readonly SceneObject playerIdSection = PlayerIdSection.Build();

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Popups;
 
-/// <summary>Holds the player back while something has to be brought. It is seen only when that takes a while.</summary>
+/// <summary>Blocks input while something is loading. Becomes visible only after a short delay.</summary>
 public sealed class LoadingPopup : PopUp
 {
     private const float ShowDelay = 0.3f;
@@ -28,7 +28,7 @@ public sealed class LoadingPopup : PopUp
 
     private bool isSeen;
 
-    /// <summary>Whether it keeps dark what lies below it, between another popup and the answer that follows.</summary>
+    /// <summary>Whether to keep the game dimmed between two popups while waiting for the second one.</summary>
     private bool keepsDimmer;
 
     public override bool UseSystemBackButton => false;
@@ -40,7 +40,7 @@ public sealed class LoadingPopup : PopUp
     public static SceneObject Build() =>
         new LoadingPopup().BuildTree(Card.Build(Box.Sized(440, 380), LoadingSpinner.Build(99)));
 
-    /// <param name="autoClose">Whether it goes by itself, after this many seconds.</param>
+    /// <param name="autoClose">Whether to close the popup after the delay, in seconds.</param>
     public void Initialize(bool autoClose, float delay)
     {
         if (autoClose)

@@ -1,9 +1,9 @@
 namespace Lexora.Popups;
 
-/// <summary>Tells that there is no way to the network, and lets the player try again.</summary>
+/// <summary>Reports that there is no network connection and lets the player retry.</summary>
 public sealed class NoConnectionPopup : PopUp
 {
-    /// <summary>Called when the player wants to try again.</summary>
+    /// <summary>Called when the player clicks the retry button.</summary>
     public Action? OnRetryButtonClicked { get; set; }
 
     public override bool UseSystemBackButton => false;

@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <summary>Gives the address of support to whoever has no program for mails. It stays until it is written down or copied.</summary>
+/// <summary>Shows the support address if no mail program could be opened. The player can copy it.</summary>
 public sealed class SupportAddressPopup : PopUp
 {
     private readonly SceneObject message = Paragraph.Build(780, "");

@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <summary>The adverts that can be watched for more moves.</summary>
+/// <summary>Limits how many ads the player can watch for additional moves.</summary>
 public sealed class MovesAdAllowance(EnergySystemSettings settings) : AdAllowance
 {
     public override int MaxAds => settings.MaxRewarded;

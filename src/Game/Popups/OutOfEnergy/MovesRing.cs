@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <summary>The emblem of moves that have run out: a ring that is all but empty.</summary>
+/// <summary>An almost empty ring as the emblem for "out of moves".</summary>
 public sealed class MovesRing : Graphic
 {
     private const float Width = 22;

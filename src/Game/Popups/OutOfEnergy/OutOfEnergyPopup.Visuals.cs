@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Popups;
 
-/// <content>The card and how it leaves.</content>
+/// <content>The popup's content and animations.</content>
 public sealed partial class OutOfEnergyPopup
 {
     private const string CONTINUE_ANIMATION_TRIGGER = "ContinuePlaying";
@@ -159,28 +159,29 @@ public sealed partial class OutOfEnergyPopup
         return tree;
     }
 
-    /// <summary>A press beside the buttons takes the question back.</summary>
+    /// <summary>A click next to the buttons cancels the question.</summary>
     public override void OnPointerClick(PointerEvent press) => tooltip.Hide();
 
-    /// <summary>The board can be played while the last moves are still on their way to it.</summary>
+    /// <summary>Makes the board usable while the new moves are still flying to the counter.</summary>
     public override void VirtualClosed()
     {
         base.VirtualClosed();
         Get<Group>()!.BlocksPointer = false;
     }
 
-    /// <summary>Shows what is on offer.</summary>
+    /// <summary>Shows the options that are currently available.</summary>
     public void Refresh()
     {
         var isFree = !SaveManager.IsFirstOutOfMovesCompleted && ExtraMoves > 0;
-        (freeSection.Active, normalSection.Active) = (isFree, !isFree);
+        freeSection.Active = isFree;
+        normalSection.Active = !isFree;
         description.Get<Caption>()!.Words = isFree
             ? LocallyKeys.FTUE_OUT_OF_ENERGY_DESCRIPTION
             : LocallyKeys.OUT_OF_ENERGY_DESCRIPTION;
         extraMovesText.Get<Caption>()!.Words = $"+{ExtraMoves}";
         extraMovesText.Parent!.Active = ExtraMoves > 0;
         continueCoinsButton.Get<Button>()!.Text = EconomyManager.FormatPrice(CoinsCost);
-        // Without an advert the button promises nothing. A press still tells why.
+        // Gray out the button if no ad is available. It can still be clicked, and then explains why.
         continueAdButton.Get<Button>()!.Style = AdsManager.Instance.IsOutOfEnergyRewardedAdAvailable
             ? SurfaceStyle.Leaf
             : SurfaceStyle.Disabled;
@@ -199,11 +200,11 @@ public sealed partial class OutOfEnergyPopup
             continueCoinsButton.Active = false;
         }
 
-        // Coins that buy nothing here would only be missed.
+        // Show the balance only if coins can be spent here.
         wallet.Active = continueCoinsButton.Active;
     }
 
-    /// <summary>The new moves fly to the bar above the board, which shows them when they arrive.</summary>
+    /// <summary>Animates the new moves to the counter above the board, which is updated when they arrive.</summary>
     private void FlyToCounter()
     {
         if (Object.Stage!.FindAll<EnergyTopUIView>().FirstOrDefault() is not { } counter)

@@ -1,11 +1,14 @@
 namespace Lexora.Popups;
 
-/// <summary>Offers more moves when they have run out: the first time as a gift, then for an advert or for coins.</summary>
+/// <summary>
+/// Offers additional moves when the player has none left: for free the first time, later for watching an ad or for
+/// coins.
+/// </summary>
 public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdLoadedEvent>
 {
     private const int DefaultCost = 100;
 
-    /// <summary>How often the player has pressed home or restart.</summary>
+    /// <summary>How often the player has pressed the home or restart button.</summary>
     private int popUpPhase;
     private bool useCoinEconomy;
     private ReviveController? reviveController;
@@ -25,7 +28,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
     private int CoinsCost =>
         useCoinEconomy ? reviveController?.GetCurrentReviveCost() ?? DefaultCost : Settings.CoinPrice;
 
-    /// <summary>The player has to choose here.</summary>
+    /// <summary>Does nothing: the player has to choose an option.</summary>
     public override void OnSystemBackHandler() { }
 
     public override void AppearSound() => AudioService.PlaySFX("out_of_energy");
@@ -81,7 +84,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
     public void OnWatchAdClicked()
     {
-        // When the advert is over, the moves are there, and the report is of the attempt before.
+        // Create the report now. After the ad, the additional moves would already be included.
         var choice = Describe(OutOfEnergyPopUpTapType.WatchAdEnergy);
         if (useCoinEconomy && reviveController != null)
         {
@@ -169,7 +172,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
         Continue();
     }
 
-    /// <summary>The player plays on with more moves.</summary>
+    /// <summary>Closes the popup and continues the level.</summary>
     private void Continue()
     {
         GameManager.Input.ReleaseAll();

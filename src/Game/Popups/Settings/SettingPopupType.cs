@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <summary>Where the settings are opened.</summary>
+/// <summary>Where the settings popup is used.</summary>
 public enum SettingPopupType
 {
     Settings,

@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <summary>A setting that is on or off, with its sign and name above the switch. A press anywhere on it counts.</summary>
+/// <summary>A setting with an icon, a name and a switch. The whole tile can be clicked.</summary>
 public sealed class SettingTile : Component
 {
     public const float Width = 260;
@@ -23,7 +23,7 @@ public sealed class SettingTile : Component
         );
     }
 
-    /// <summary>Setting it tells nobody.</summary>
+    /// <summary>The state of the switch. Setting it doesn't call the handler.</summary>
     public bool IsOn
     {
         get => Toggle.IsOn;

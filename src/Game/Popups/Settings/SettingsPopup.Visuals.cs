@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <content>The card, which is lower without the ways out of a level.</content>
+/// <content>The popup's content.</content>
 public sealed partial class SettingsPopup
 {
     private readonly SettingTile soundToggle;
@@ -11,7 +11,7 @@ public sealed partial class SettingsPopup
     private readonly SceneObject languageName = ListRow.Value("");
     private readonly SceneObject languageSelectButton;
 
-    /// <summary>What can be pressed below the switches, from the top, and when it is offered.</summary>
+    /// <summary>Rows below the switches, from top to bottom, with the conditions under which they are shown.</summary>
     private readonly (SceneObject Button, Func<bool> IsOffered)[] rows;
 
     private readonly SceneObject restartButton;
@@ -29,12 +29,10 @@ public sealed partial class SettingsPopup
             SettingTile.Build("haptics", LocallyKeys.HAPTICS, SwitchHaptics),
             SettingTile.Build("bell", LocallyKeys.NOTIFICATIONS, SwitchReminders),
         ];
-        (soundToggle, musicToggle, hapticsToggle, remindersToggle) = (
-            settings[0].Get<SettingTile>()!,
-            settings[1].Get<SettingTile>()!,
-            settings[2].Get<SettingTile>()!,
-            settings[3].Get<SettingTile>()!
-        );
+        soundToggle = settings[0].Get<SettingTile>()!;
+        musicToggle = settings[1].Get<SettingTile>()!;
+        hapticsToggle = settings[2].Get<SettingTile>()!;
+        remindersToggle = settings[3].Get<SettingTile>()!;
         tiles = new("Switches")
         {
             Box.Sized(820, 280),
@@ -81,7 +79,7 @@ public sealed partial class SettingsPopup
 
     public static SceneObject BuildPause() => Build(SettingPopupType.Pause);
 
-    /// <summary>A press beside the buttons takes the question back.</summary>
+    /// <summary>A click next to the buttons cancels the question.</summary>
     public override void OnPointerClick(PointerEvent press) => restartTooltip.Hide();
 
     private static SceneObject Build(SettingPopupType type)
@@ -111,7 +109,7 @@ public sealed partial class SettingsPopup
     private static SceneObject Row(string icon, string text, Action clicked, params SceneObject[] end) =>
         ListRow.Build(Box.Sized(820, 116), icon, text, clicked, end);
 
-    /// <summary>Four switches are narrower than three.</summary>
+    /// <summary>Adapts the width of the switches to their number.</summary>
     private void FitSwitches()
     {
         var shown = tiles.Children.Where(static tile => tile.Active).ToArray();

@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Lexora.Popups;
 
-/// <summary>The player's settings. Over a level they are the pause, with the ways out of it.</summary>
+/// <summary>
+/// The settings popup. In a level it is the pause menu, with additional buttons to leave or restart the level.
+/// </summary>
 public sealed partial class SettingsPopup : PopUp
 {
     private const string PLAYER_ID = "{player_id}";
@@ -10,8 +12,8 @@ public sealed partial class SettingsPopup : PopUp
     private const string OS = "{os}";
     private const string APP_VERSION = "{app_version}";
 
-    /// <summary>The mail to support that is on its way to the player's own program.</summary>
-    private Task writing = Task.CompletedTask;
+    /// <summary>Completes when the mail program has opened.</summary>
+    private Task openingMail = Task.CompletedTask;
 
     private SupportConfig Support => ConfigController.ConfigNullChecker(ref field);
 
@@ -33,7 +35,7 @@ public sealed partial class SettingsPopup : PopUp
 
     public static bool ShouldShowPrivacyButton(bool isTcf, bool isUsa) => isTcf || isUsa;
 
-    /// <summary>Shows only what the player can use here.</summary>
+    /// <summary>Shows only the rows that are currently available.</summary>
     public void RefreshVisibility() => Array.ForEach(rows, static row => row.Button.Active = row.IsOffered());
 
     public void OnHomeButtonClicked()
@@ -56,11 +58,11 @@ public sealed partial class SettingsPopup : PopUp
         AnalyticsHelpers.Send<SupportButtonAnalyticsEvent, SupportButtonEventData>(() => new($"{SettingPopupType}"));
         Close();
 
-        // Some programs take their time to open, and the player may come back here meanwhile.
-        if (writing.IsCompleted)
+        // Some mail programs start slowly. Ignore further clicks until then.
+        if (openingMail.IsCompleted)
         {
-            writing = ContactSupport();
-            writing.Forget();
+            openingMail = ContactSupport();
+            openingMail.Forget();
         }
     }
 
@@ -91,15 +93,13 @@ public sealed partial class SettingsPopup : PopUp
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        (soundToggle.IsOn, musicToggle.IsOn, hapticsToggle.IsOn) = (
-            SaveManager.SoundEnabled,
-            SaveManager.MusicEnabled,
-            SaveManager.HapticEnabled
-        );
+        soundToggle.IsOn = SaveManager.SoundEnabled;
+        musicToggle.IsOn = SaveManager.MusicEnabled;
+        hapticsToggle.IsOn = SaveManager.HapticEnabled;
         remindersToggle.IsOn = NotificationCenter.IsAllowed;
         if (PlayerSave.Instance.UserId.Length == 0)
         {
-            // A number of this installation alone, until the player has signed in.
+            // Use a random ID for this installation until the player has signed in.
             PlayerSave.Instance.UserId = $"{Guid.NewGuid()}";
         }
 
@@ -184,7 +184,9 @@ public sealed partial class SettingsPopup : PopUp
         EventManager.Instance.Notify(new LevelRestartEvent(reason, GameType, language));
     }
 
-    /// <summary>Brings the levels of the new language, in which the level in play can't go on.</summary>
+    /// <summary>
+    /// Loads the levels of the new language. The current level can't be continued in another language.
+    /// </summary>
     private async Task ChangeLanguage(string previous)
     {
         Log.Info("Language changed");
@@ -207,7 +209,7 @@ public sealed partial class SettingsPopup : PopUp
 
         await LevelsRepositoryService.Instance.InitializeLevelsRepository();
 
-        // The game may have been closed meanwhile.
+        // The game may have been closed in the meantime.
         Destruction.ThrowIfCancellationRequested();
         SaveManager.SetLevelAttempts(GameType.MainGame, attempts);
         loading?.ClosePopup();

@@ -1,0 +1,55 @@
+namespace Lexora.Kit.Tests;
+
+public sealed class LobbyButtonTests : StageTest
+{
+    private readonly SceneObject lobby = new("Lobby");
+    private readonly LobbyButton button;
+
+    public LobbyButtonTests()
+    {
+        var root = LobbyButton.Build("gift", "Gifts", () => Told.Add("pressed"));
+        button = root.Get<LobbyButton>()!;
+        lobby.Add(root);
+        Stage.Root.Add(lobby);
+        button.StatusText = "Claim";
+        Run();
+    }
+
+    private bool IsUnlocked => button.Object.FindAll<Label>().Any(static label => label.Text == "Claim");
+
+    [Fact]
+    public void Lobby_button_animates_its_unlocking_and_is_unlocked_at_once_when_the_lobby_reopens()
+    {
+        Assert.False(IsUnlocked);
+
+        button.Set(LobbyButton.UNLOCKED, true);
+        Run();
+        Assert.False(IsUnlocked);
+        Run(1);
+        Assert.True(IsUnlocked);
+
+        lobby.Active = false;
+        lobby.Active = true;
+        button.Set(LobbyButton.INSTANT, true);
+        button.Set(LobbyButton.UNLOCKED, true);
+        Run();
+        Assert.True(IsUnlocked);
+    }
+
+    [Fact]
+    public void Locked_lobby_button_shows_no_badge_and_shakes_when_clicked()
+    {
+        button.Set(LobbyButton.CLAIM, true);
+        button.PlayLockedAnimation();
+        Run(0.05);
+
+        Assert.NotEqual(0, button.Box.Offset.X);
+        Assert.False(button.Object.Find("Badge")!.Active);
+        Run(1);
+        Assert.Equal(0, button.Box.Offset.X);
+
+        button.Set(LobbyButton.UNLOCKED, true);
+        Run(1);
+        Assert.True(button.Object.Find("Badge")!.Active);
+    }
+}
