@@ -85,7 +85,8 @@ internal static class EventArt
     {
         for (var ray = 0; ray < 20; ray++)
         {
-            var (from, to) = (-radius * 1.15f - 16, -radius * 1.15f - (ray % 2 == 0 ? 62 : 40));
+            var from = -radius * 1.15f - 16;
+            var to = -radius * 1.15f - (ray % 2 == 0 ? 62 : 40);
             brush.At(
                 x,
                 y,

@@ -1,8 +1,8 @@
 namespace Lexora.ArtMaker;
 
 /// <summary>
-/// The sprites of a season's offer. Those of its door are layers of one picture. Those of its popup are the scenery, the gift, and
-/// things of the season around it.
+/// The sprites of a season's offer. Those of its door are layers of one picture. Those of its popup are the scenery,
+/// the gift, and things of the season around it.
 /// </summary>
 internal static class OfferArt
 {

@@ -1,8 +1,8 @@
 using Lexora.ArtMaker;
 using Vex.Downloads;
 
-// ArtMaker CONTENT ICONS draws every pack into CONTENT/backend/dlc, as the content host serves it, and the game's icon. With --open, the
-// folders stay beside the archives.
+// ArtMaker CONTENT ICONS draws every pack into CONTENT/backend/dlc, as the content host serves it, and the game's icon.
+// With --open, the folders stay beside the archives.
 var output = Path.Combine(args[0], "backend");
 IconFiles.Write(args[0], args[1]);
 var packs = Theme.All.SelectMany(static theme =>

@@ -242,8 +242,8 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
     public required Action<Brush> Sign { get; init; }
 
     /// <summary>
-    /// Things on the horizon, whose ground lies some 270 down; and things beside the play button, which stand there whole, since a wide
-    /// window shows where the picture ends.
+    /// Things on the horizon, whose ground lies some 270 down; and things beside the play button, which stand there
+    /// whole, since a wide window shows where the picture ends.
     /// </summary>
     public required Action<Brush> Far { get; init; }
 
@@ -372,7 +372,8 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
     private static void Mountain(Brush brush, float x, float foot, float width, float height) =>
         brush.At(x, foot, 1, () =>
         {
-            var (half, cap) = (width / 2, 0.42f);
+            var half = width / 2;
+            var cap = 0.42f;
             brush.Path(FormattableString.Invariant($"M{-half} 0L0 {-height}L{half} 0Z"), 0xFF6E93C6);
             brush.Path(
                 FormattableString.Invariant(

@@ -2,14 +2,16 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>What adverts cost: while they are loaded, while one fills the screen, and while a banner lies at its foot.</summary>
+/// <summary>
+/// What adverts cost: while they are loaded, while one fills the screen, and while a banner lies at its foot.
+/// </summary>
 internal static class AdBench
 {
     public static void Run()
     {
-        using var files = new OwnFiles();
-        files.LayOver(typeof(AdsSettings), """{ "bannerStartLevel": 1 }""");
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        files.OverrideSettings(typeof(AdsSettings), """{ "bannerStartLevel": 1 }""");
+        using var game = new TestGame();
         game.Open(21);
         game.Wait(2);
 

@@ -17,7 +17,10 @@ internal static class Benchmark
         return (Environment.CpuUsage.TotalTime - before).TotalMilliseconds;
     }
 
-    /// <summary>Milliseconds for which this thread alone was busy, however many others want the machine. Only Linux can tell; elsewhere all threads count.</summary>
+    /// <summary>
+    /// Milliseconds for which this thread alone was busy, however many others want the machine. Only Linux can tell;
+    /// elsewhere all threads count.
+    /// </summary>
     public static double MeasureThreadCpuTime(Action work)
     {
         var before = ReadThreadClock();
@@ -27,7 +30,7 @@ internal static class Benchmark
 
     /// <summary>What each frame costs for so many seconds.</summary>
     /// <param name="cost"><see cref="MeasureCpuTime"/> or <see cref="MeasureThreadCpuTime"/>.</param>
-    public static List<double> MeasureFrames(PlayedGame game, double seconds, Func<Action, double> cost)
+    public static List<double> MeasureFrames(TestGame game, double seconds, Func<Action, double> cost)
     {
         var frames = new List<double>();
         for (var end = Clock.Real + seconds; Clock.Real < end; )

@@ -1,6 +1,8 @@
 namespace Lexora.Bench;
 
-/// <summary>A board in the middle of a game, made of the look's own parts: something to measure and to look at.</summary>
+/// <summary>
+/// A board in the middle of a game, made of the look's own parts: something to measure and to look at.
+/// </summary>
 internal static class BoardSample
 {
     private const float Margin = 32;

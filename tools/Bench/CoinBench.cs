@@ -2,7 +2,9 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>What a frame costs while a hundred coins fly to their counter, and while the moves of a rich win turn into coins.</summary>
+/// <summary>
+/// What a frame costs while a hundred coins fly to their counter, and while the moves of a rich win turn into coins.
+/// </summary>
 internal static class CoinBench
 {
     private const int Coins = 100;
@@ -42,8 +44,8 @@ internal static class CoinBench
 
     private static void Turn()
     {
-        using var files = new OwnFiles();
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        using var game = new TestGame();
         SaveManager.IsColorLevelCompleted = true;
         game.Open(RichLevel);
         game.Solve();

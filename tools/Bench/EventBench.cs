@@ -7,17 +7,18 @@ internal static class EventBench
 {
     public static void Run()
     {
-        using var files = new OwnFiles();
-        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "holidayOffer": 0 }""");
-        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        files.OverrideSettings(
+            typeof(GameplaySettings),
+            """{ "dailyGoals": 0, "progressBarGift": 0, "holidayOffer": 0 }"""
+        );
+        TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        using var game = new TestGame();
         game.Open(20);
         game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
-        (
-            SaveManager.SeasonEvent!.unlockShown,
-            SaveManager.SeasonEvent.tutorialDone,
-            DailyChallengeManager.Instance.IsFtueCompleted
-        ) = (true, true, true);
+        SaveManager.SeasonEvent!.unlockShown = true;
+        SaveManager.SeasonEvent.tutorialDone = true;
+        DailyChallengeManager.Instance.IsFtueCompleted = true;
         DailyChallengeManager.Instance.IsSplashShown = SaveManager.IsColorLevelSplashShown = true;
         game.GoTo(ScreenType.MainMenu);
         game.Wait(3);
@@ -73,9 +74,10 @@ internal static class EventBench
     }
 
     /// <summary>Lets the art go and asks for it again, while the clock is in no hurry.</summary>
-    private static double LoadArt(PlayedGame game)
+    private static double LoadArt(TestGame game)
     {
-        var (slowest, others) = (0.0, game.Screen.BeforeFrame);
+        var slowest = 0.0;
+        var others = game.Screen.BeforeFrame;
         DLCArtService.Instance.Unregister(SeasonEventManager.Instance.EventId);
         game.Screen.BeforeFrame = null;
         SeasonEventManager.Instance.RefreshLobby();

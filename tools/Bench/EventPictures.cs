@@ -2,26 +2,28 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>Saves the screens of the season events, of the daily challenge and of the offer, in several languages.</summary>
+/// <summary>
+/// Saves the screens of the season events, of the daily challenge and of the offer, in several languages.
+/// </summary>
 internal static class EventPictures
 {
     private const int Turn = 14;
 
     public static void Save(string folder)
     {
-        using var files = new OwnFiles();
-        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0 }""");
-        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        using var files = new TestFiles();
+        files.OverrideSettings(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0 }""");
+        TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
         foreach (var (place, language) in ((string[])["en", "de", "ar", "hi"]).Index())
         {
             Locally.SaveDeviceLanguageCode(language);
-            using (new PlayedGame())
+            using (new TestGame())
             {
                 // Another event is on by the next start.
                 CalendarOffset.Days = place * Turn;
             }
 
-            using var game = new PlayedGame(540, 960);
+            using var game = new TestGame(540, 960);
             game.Open(20);
             game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
             DailyChallengeManager.Instance.IsSplashShown = true;
@@ -56,7 +58,7 @@ internal static class EventPictures
                 Show<DailyChallengePopUpView>("daily", popUp =>
                 {
                     game.Screen.Tap(
-                        PlayedGame.PlaceOf(
+                        TestGame.PositionOf(
                             popUp
                                 .Object.FindAll<DailyChallengeDayView>()
                                 .Where(static day => day.Interactable)
@@ -73,12 +75,10 @@ internal static class EventPictures
             void SaveEvent()
             {
                 var save = SaveManager.SeasonEvent!;
-                (save.completedLevels, save.currentLevelIndex, save.tutorialDone, save.unlockShown) = (
-                    3,
-                    3,
-                    true,
-                    true
-                );
+                save.completedLevels = 3;
+                save.currentLevelIndex = 3;
+                save.tutorialDone = true;
+                save.unlockShown = true;
                 SeasonEventManager.Instance.OpenEventWindow();
                 game.Wait(1);
                 Take("event");
@@ -89,14 +89,15 @@ internal static class EventPictures
                 game.Wait(0.5);
                 if (PopUpsManager.CurrentPopUp is SeasonEventScreen screen)
                 {
-                    game.Screen.Tap(PlayedGame.PlaceOf(screen.Object.Find<SeasonGiftboxView>()!));
+                    game.Screen.Tap(TestGame.PositionOf(screen.Object.Find<SeasonGiftboxView>()!));
                     game.Wait(0.5);
                     Take("event-tip");
                     screen.Close();
                     game.Wait(0.5);
                 }
 
-                (save.completedLevels, save.currentLevelIndex) = (25, 25);
+                save.completedLevels = 25;
+                save.currentLevelIndex = 25;
                 save.claimedMilestoneLevels.Add(10);
                 Show<SeasonUnlockOverlay>("event-opened");
                 Show<SeasonHowToPlayPopUp>("event-explained");

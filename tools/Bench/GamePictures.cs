@@ -2,7 +2,10 @@ using PlayableLevel.Pages;
 
 namespace Lexora.Bench;
 
-/// <summary>Saves the small games as pictures, as they look after a few seconds: each in a window of three shapes and in languages of three scripts.</summary>
+/// <summary>
+/// Saves the small games as pictures, as they look after a few seconds: each in a window of three shapes and in
+/// languages of three scripts.
+/// </summary>
 internal static class GamePictures
 {
     private static readonly (string Name, int Width, int Height)[] Windows =

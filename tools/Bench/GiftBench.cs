@@ -2,15 +2,18 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>What a lesson costs while its hand moves, and how often a lobby with all its countdowns is drawn though nobody touches it.</summary>
+/// <summary>
+/// What a lesson costs while its hand moves, and how often a lobby with all its countdowns is drawn though nobody
+/// touches it.
+/// </summary>
 internal static class GiftBench
 {
     private const int Seconds = 10;
 
     public static void Run()
     {
-        using var files = new OwnFiles();
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        using var game = new TestGame();
         game.Open(21);
         game.Open<FTUECategoryPopup>();
         game.Screen.IsDrawn = true;
@@ -23,20 +26,21 @@ internal static class GiftBench
 
         PopUpsManager.CurrentPopUp!.Closed();
         game.GoTo(ScreenType.MainMenu);
-        game.AnswerLobby();
+        game.CloseLobbyPopups();
         game.Wait(3);
         game.Screen.IsDrawn = false;
-        var (pictures, texts, changes, stage) = (0, "", 0, game.Screen.Stage);
+        var pictures = 0;
+        var texts = "";
+        var changes = 0;
+        var stage = game.Screen.Stage;
         for (var end = Clock.Real + Seconds; Clock.Real < end; )
         {
             stage.NeedsDrawing = false;
             game.Wait();
             var now = string.Join('|', game.Texts);
-            (pictures, changes, texts) = (
-                pictures + (stage.NeedsDrawing ? 1 : 0),
-                changes + (now != texts ? 1 : 0),
-                now
-            );
+            pictures = pictures + (stage.NeedsDrawing ? 1 : 0);
+            changes = changes + (now != texts ? 1 : 0);
+            texts = now;
         }
 
         Benchmark.Print(

@@ -2,7 +2,10 @@ using System.Diagnostics;
 
 namespace Lexora.Bench;
 
-/// <summary>How long all levels of the game take to be made from their words, checked and played, as in a build that makes them anew.</summary>
+/// <summary>
+/// How long all levels of the game take to be made from their words, checked and played, as in a build that makes them
+/// anew.
+/// </summary>
 internal static class LevelBench
 {
     public static void Run()

@@ -3,7 +3,9 @@ using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.Bench;
 
-/// <summary>Saves levels as a player sees them: at the start, with a tile in the hand, half solved and just won.</summary>
+/// <summary>
+/// Saves levels as a player sees them: at the start, with a tile in the hand, half solved and just won.
+/// </summary>
 internal static class LevelPictures
 {
     public static void Save(string folder, string language, (int Width, int Height) window, IEnumerable<int> levels)
@@ -11,14 +13,14 @@ internal static class LevelPictures
         foreach (var number in levels)
         {
             // Each level is the player's first: who has won one starts in the lobby.
-            using var files = new OwnFiles();
+            using var files = new TestFiles();
             Locally.SaveDeviceLanguageCode(language);
-            using var game = new PlayedGame(window.Width, window.Height);
+            using var game = new TestGame(window.Width, window.Height);
             Save(game, number, Path.Combine(folder, $"{number:000}"));
         }
     }
 
-    private static void Save(PlayedGame game, int number, string path)
+    private static void Save(TestGame game, int number, string path)
     {
         game.Open(number);
         Save("start");

@@ -59,14 +59,10 @@ internal static class LobbyButtonSheet
             params string[] signs
         )
         {
-            var (place, lobbyButton) = (
-                sheet.Children.Count,
-                LobbyButton.Build(picture, title, static () => { }, timer, hasBar, tint)
-            );
-            (lobbyButton.Box.Anchor, lobbyButton.Box.Position) = (
-                Anchor.TopLeft,
-                new(50 + 270 * (place % 7), -50 - 320 * (place / 7))
-            );
+            var place = sheet.Children.Count;
+            var lobbyButton = LobbyButton.Build(picture, title, static () => { }, timer, hasBar, tint);
+            lobbyButton.Box.Anchor = Anchor.TopLeft;
+            lobbyButton.Box.Position = new(50 + 270 * (place % 7), -50 - 320 * (place / 7));
             lobbyButton.Add(new State(show, isLocked, signs));
             sheet.Add(lobbyButton);
         }

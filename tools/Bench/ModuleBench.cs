@@ -8,7 +8,10 @@ internal static class ModuleBench
 {
     public const string Argument = "module";
 
-    /// <summary>In processes of their own, since code that has run before is quicker: one that runs it for the first time ever, and the next.</summary>
+    /// <summary>
+    /// In processes of their own, since code that has run before is quicker: one that runs it for the first time ever,
+    /// and the next.
+    /// </summary>
     public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
@@ -26,9 +29,9 @@ internal static class ModuleBench
     public static void Play(string folder, string when)
     {
         using var compiled = new JitProfile(folder, AppContext.BaseDirectory);
-        using var files = new OwnFiles();
-        files.LayOver(typeof(AdsSettings), """{ "adBehavior": 0, "bannerStartLevel": 1 }""");
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        files.OverrideSettings(typeof(AdsSettings), """{ "adBehavior": 0, "bannerStartLevel": 1 }""");
+        using var game = new TestGame();
         game.Open(21);
         game.Wait(5);
 

@@ -2,7 +2,9 @@ using PlayableLevel.Pages;
 
 namespace Lexora.Bench;
 
-/// <summary>What a page with three hundred moving pictures costs its own process and the game, in a window drawn in memory.</summary>
+/// <summary>
+/// What a page with three hundred moving pictures costs its own process and the game, in a window drawn in memory.
+/// </summary>
 internal static class PageBench
 {
     private const int Frames = 300;
@@ -39,7 +41,9 @@ internal static class PageBench
         page.TakePicture();
         Benchmark.Print("a page's first picture", watch.Elapsed.TotalSeconds, "s", 0.5);
 
-        var (pageTime, takeTime, gameTime) = (new List<double>(), new List<double>(), new List<double>());
+        var pageTime = new List<double>();
+        var takeTime = new List<double>();
+        var gameTime = new List<double>();
         using var window = SKSurface.Create(new SKImageInfo(540, 960, SKColorType.Bgra8888, SKAlphaType.Premul));
         using var shared = SharedPicture.Create();
         MemoryCleanup.ConfigureHeap();

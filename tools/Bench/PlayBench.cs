@@ -3,14 +3,17 @@ using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.Bench;
 
-/// <summary>What the game costs in memory while it is played: levels that come, and rows that light up on them.</summary>
+/// <summary>
+/// What the game costs in memory while it is played: levels that come, and rows that light up on them.
+/// </summary>
 internal static class PlayBench
 {
     public static void Run()
     {
-        using var files = new OwnFiles();
-        var (loads, frames) = (new List<double>(), new List<double>());
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        var loads = new List<double>();
+        var frames = new List<double>();
+        using var game = new TestGame();
         game.Screen.IsDrawn = true;
         foreach (var level in (int[])[11, 21, 25, 31])
         {
@@ -41,7 +44,7 @@ internal static class PlayBench
     }
 
     /// <summary>Plays the level at hand until only its last row is open.</summary>
-    private static void Play(PlayedGame game, List<double> frames)
+    private static void Play(TestGame game, List<double> frames)
     {
         foreach (var (word, target) in Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags)
         {

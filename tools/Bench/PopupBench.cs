@@ -2,14 +2,18 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>What popups cost over a board: the first picture of one that was never shown, and the frames in which it comes and goes.</summary>
+/// <summary>
+/// What popups cost over a board: the first picture of one that was never shown, and the frames in which it comes and
+/// goes.
+/// </summary>
 internal static class PopupBench
 {
     public static void Run()
     {
-        using var files = new OwnFiles();
-        var (first, frames) = (new List<double>(), new List<double>());
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        var first = new List<double>();
+        var frames = new List<double>();
+        using var game = new TestGame();
         game.Screen.IsDrawn = true;
         game.Open(21);
         // An event's popups open over the lobby, where its art is unpacked.

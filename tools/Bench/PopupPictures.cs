@@ -3,7 +3,10 @@ using Lexora.Game.Tests.Sight;
 
 namespace Lexora.Bench;
 
-/// <summary>Saves every popup of the game in all its states, in windows of several shapes and in several languages: a sheet for each of these.</summary>
+/// <summary>
+/// Saves every popup of the game in all its states, in windows of several shapes and in several languages: a sheet for
+/// each of these.
+/// </summary>
 internal static class PopupPictures
 {
     private static readonly (int Width, int Height, int Columns)[] Windows =
@@ -19,14 +22,14 @@ internal static class PopupPictures
     public static void Save(string folder, string name = "")
     {
         Directory.CreateDirectory(folder);
-        using var files = new OwnFiles();
-        PopUpTable.Prepare(files);
+        using var files = new TestFiles();
+        PopUpCatalog.Prepare(files);
         foreach (var language in (string[])["en", "ar", "hi"])
         {
             Locally.SaveDeviceLanguageCode(language);
-            using var game = new PlayedGame();
+            using var game = new TestGame();
             var pictures = Windows.Select(static _ => new List<SKBitmap>()).ToList();
-            PopUpTable.GoThrough(game, PopUpTable.States, () =>
+            PopUpCatalog.GoThrough(game, PopUpCatalog.States, () =>
             {
                 if (PopUpsManager.CurrentPopUp?.Object.Name.Contains(name, StringComparison.OrdinalIgnoreCase) != true)
                 {
@@ -49,7 +52,7 @@ internal static class PopupPictures
         }
     }
 
-    private static SKBitmap Take(PlayedGame game)
+    private static SKBitmap Take(TestGame game)
     {
         using var image = game.Screen.TakeScreenshot();
         using var picture = SKBitmap.FromImage(image);
@@ -63,7 +66,8 @@ internal static class PopupPictures
     private static void SaveSheet(List<SKBitmap> pictures, int columns, string path)
     {
         const int Gap = 8;
-        var (width, height) = (pictures[0].Width + Gap, pictures[0].Height + Gap);
+        var width = pictures[0].Width + Gap;
+        var height = pictures[0].Height + Gap;
         using var sheet = new SKBitmap(columns * width, (pictures.Count + columns - 1) / columns * height);
         using var canvas = new SKCanvas(sheet);
         foreach (var (place, picture) in pictures.Index())

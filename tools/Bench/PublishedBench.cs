@@ -5,8 +5,8 @@ using Lexora.WindowPlayer;
 namespace Lexora.Bench;
 
 /// <summary>
-/// How soon the game that others get is there: where ./check has found a compiler for it, a native program. Nothing can be added to that, so
-/// it is watched from outside, by what it writes into its log.
+/// How soon the game that others get is there: where ./check has found a compiler for it, a native program. Nothing can
+/// be added to that, so it is watched from outside, by what it writes into its log.
 /// </summary>
 internal static class PublishedBench
 {
@@ -58,9 +58,9 @@ internal static class PublishedBench
 
     private static (double Picture, double Sign, double Memory) StartOnce(string program, bool isKnown, string sign)
     {
-        using var files = new OwnFiles();
+        using var files = new TestFiles();
         Files.DataFolder = Path.Combine(files.Folder, "Lexora");
-        files.OpenValues();
+        files.ReloadValues();
         Prepare(isKnown);
         using var screen = Environment.GetEnvironmentVariable("DISPLAY") == null ? new VirtualScreen() : null;
         var start = new ProcessStartInfo(program, "--log") { RedirectStandardOutput = true };
@@ -68,7 +68,7 @@ internal static class PublishedBench
         start.Environment["SDL_AUDIODRIVER"] = "dummy";
         start.Environment["XDG_DATA_HOME"] = files.Folder;
         start.Environment.TryAdd("XDG_RUNTIME_DIR", files.Folder);
-        start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = PlayedGame.NobodyAsks;
+        start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = TestGame.NoConsentRequired;
 
         // The network has its adverts and the backend its delays, as for every player.
         start.Environment.Remove($"LEXORA_{nameof(MediationSettings)}");
@@ -106,7 +106,7 @@ internal static class PublishedBench
         Locally.SaveDeviceLanguageCode(Locally.DefaultLanguage);
         if (isKnown)
         {
-            using var player = new PlayedGame();
+            using var player = new TestGame();
             SaveManager.CurrentLevel = KnownLevel;
             player.Wait(2);
         }

@@ -10,11 +10,11 @@ internal static class ScreenPictures
     /// <summary>The lobby with everything that is given there.</summary>
     public static void SaveGifts(string folder)
     {
-        using var files = new OwnFiles();
+        using var files = new TestFiles();
         foreach (var language in (string[])["en", "ar", "hi"])
         {
             Locally.SaveDeviceLanguageCode(language);
-            using var game = new PlayedGame();
+            using var game = new TestGame();
             game.Open(11);
             WelcomeBackManager.Instance.RunDebugTestLongInactivity();
             game.Solve();
@@ -36,7 +36,7 @@ internal static class ScreenPictures
             goals.ToggleUI();
             game.Wait(0.5);
             SavePicture("goals");
-            game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<DailyGoalsGiftBox>().Single()));
+            game.Screen.Tap(TestGame.PositionOf(game.Screen.Stage.FindAll<DailyGoalsGiftBox>().Single()));
             game.Wait(0.5);
             SavePicture("goals-tip");
             goals.ToggleUI();
@@ -49,12 +49,12 @@ internal static class ScreenPictures
             }
         }
 
-        static bool Answer(PlayedGame game)
+        static bool Answer(TestGame game)
         {
             if (PopUpsManager.CurrentPopUp is { InputEnabled: true } open)
             {
                 game.Screen.Tap(
-                    PlayedGame.PlaceOf(
+                    TestGame.PositionOf(
                         open.Object.FindAll<Button>().LastOrDefault(static button => button.Style == SurfaceStyle.Sun)
                             ?? (Component)open
                     )
@@ -67,9 +67,9 @@ internal static class ScreenPictures
 
     public static void Save(string folder)
     {
-        using var files = new OwnFiles();
+        using var files = new TestFiles();
         Locally.SaveDeviceLanguageCode("en");
-        using (var splash = new PlayedGame(BootScene.Build()))
+        using (var splash = new TestGame(BootScene.Build()))
         {
             splash.Screen.Stage.FindAll<SplashAnimation>().Single().SetProgress(0.46f);
             SaveAll(splash, "splash");
@@ -78,7 +78,7 @@ internal static class ScreenPictures
         foreach (var language in (string[])["en", "ar", "hi"])
         {
             Locally.SaveDeviceLanguageCode(language);
-            using var game = new PlayedGame();
+            using var game = new TestGame();
             SaveLobby(game, 3, $"lobby-{language}-first");
             SaveLobby(game, 12, $"lobby-{language}");
             SaveLobby(game, 21, $"lobby-{language}-hard");
@@ -86,7 +86,7 @@ internal static class ScreenPictures
         }
 
         Locally.SaveDeviceLanguageCode("en");
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
             DebugService.Instance.Initialize();
             game.GoTo(ScreenType.MainMenu);
@@ -109,7 +109,7 @@ internal static class ScreenPictures
             }
         }
 
-        void SaveLobby(PlayedGame game, int level, string name)
+        void SaveLobby(TestGame game, int level, string name)
         {
             game.Open(level - 1);
             game.Solve();
@@ -125,7 +125,7 @@ internal static class ScreenPictures
             game.GoToBoard();
         }
 
-        void SaveAll(PlayedGame game, string name)
+        void SaveAll(TestGame game, string name)
         {
             foreach (var (width, height) in Windows)
             {

@@ -4,12 +4,17 @@ using Lexora.WindowPlayer;
 
 namespace Lexora.Bench;
 
-/// <summary>What an hour of play adds to the memory, one level after another, with all that comes between them.</summary>
+/// <summary>
+/// What an hour of play adds to the memory, one level after another, with all that comes between them.
+/// </summary>
 internal static class SoakBench
 {
     private const int FirstLevel = 21;
 
-    /// <summary>As many as the first minutes bring. They come again and again, since a new one adds words and pictures that are kept on purpose.</summary>
+    /// <summary>
+    /// As many as the first minutes bring. They come again and again, since a new one adds words and pictures that are
+    /// kept on purpose.
+    /// </summary>
     private const int Levels = 20;
     private const double Minute = 60;
 
@@ -33,11 +38,11 @@ internal static class SoakBench
 
     public static void Play(RenderBackend drawnBy)
     {
-        using var files = new OwnFiles();
+        using var files = new TestFiles();
         using var window = new Window("Lexora", drawnBy: drawnBy);
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         game.Screen.IsDrawn = true;
-        game.Screen.Shown = window.Surface.Show;
+        game.Screen.ShowFrame = window.Surface.Show;
         game.Open(FirstLevel);
 
         // Until then most of what is kept on purpose has been seen once.
@@ -62,7 +67,7 @@ internal static class SoakBench
             for (var end = Clock.Real + seconds; Clock.Real < end; )
             {
                 game.Win();
-                if (PlayedGame.Level == FirstLevel + Levels)
+                if (TestGame.Level == FirstLevel + Levels)
                 {
                     game.Open(FirstLevel);
                 }

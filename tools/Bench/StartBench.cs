@@ -4,7 +4,10 @@ using Lexora.WindowPlayer;
 
 namespace Lexora.Bench;
 
-/// <summary>How soon the game shows itself and its first level, or the lobby to who knows it, and what it costs while nobody touches it.</summary>
+/// <summary>
+/// How soon the game shows itself and its first level, or the lobby to who knows it, and what it costs while nobody
+/// touches it.
+/// </summary>
 internal static class StartBench
 {
     public const string Argument = "start";
@@ -17,7 +20,10 @@ internal static class StartBench
     /// <summary>Where the player is when he comes back.</summary>
     private const int KnownLevel = 21;
 
-    /// <summary>A new player and the same one when he comes back, each in a process of its own, on a virtual screen where there is none.</summary>
+    /// <summary>
+    /// A new player and the same one when he comes back, each in a process of its own, on a virtual screen where there
+    /// is none.
+    /// </summary>
     public static void Run()
     {
         using var screen =
@@ -47,7 +53,7 @@ internal static class StartBench
                 RedirectStandardOutput = true,
             };
             start.Environment["SDL_AUDIODRIVER"] = "dummy";
-            start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = PlayedGame.NobodyAsks;
+            start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = TestGame.NoConsentRequired;
             if (screen != null)
             {
                 start.Environment["DISPLAY"] = screen.Name;
@@ -159,7 +165,9 @@ internal static class StartBench
         private async Task MeasureRest(string how, double aim)
         {
             await Frame.Delay(Settling, Time.Real);
-            var (used, since, frames) = (Environment.CpuUsage.TotalTime, Clock.Real, Frame.Count);
+            var used = Environment.CpuUsage.TotalTime;
+            var since = Clock.Real;
+            var frames = Frame.Count;
             await Frame.Delay(Resting, Time.Real);
             Benchmark.Print(
                 $"processor time at rest {how}",

@@ -1,6 +1,8 @@
 namespace Lexora.Bench;
 
-/// <summary>A sheet of 2000 x 1920 with every state of a tile as players see it, including the signs that don't depend on color.</summary>
+/// <summary>
+/// A sheet of 2000 x 1920 with every state of a tile as players see it, including the signs that don't depend on color.
+/// </summary>
 internal static class TileSheet
 {
     private const string Word = "WILLOW";
@@ -91,7 +93,9 @@ internal static class TileSheet
         return tile;
     }
 
-    /// <param name="planks">For each plank its distance from the middle, its angle and the number of its screwdriver.</param>
+    /// <param name="planks">
+    /// For each plank its distance from the middle, its angle and the number of its screwdriver.
+    /// </param>
     private static SceneObject Boarded(int column, params (float Y, float Angle, int Screwdriver)[] planks)
     {
         var tile = Tile(1, column, TileLook.Boarded, "");

@@ -5,7 +5,9 @@ internal static class WidgetSheet
 {
     public static SceneObject Build()
     {
-        var (languages, countdown, clock) = (new OrreryToggleGroup(), new VexCountdownTimer(), new VexTimer());
+        var languages = new OrreryToggleGroup();
+        var countdown = new VexCountdownTimer();
+        var clock = new VexTimer();
         var sheet = new SceneObject("Sheet")
         {
             new Shape(Bodies.Flat(Palette.Cream, 0)),
@@ -203,7 +205,7 @@ internal static class WidgetSheet
     /// <summary>Selects the largest widget, as the first press of an arrow key does.</summary>
     private sealed class Arrow : Component
     {
-        protected override void OnStarted() => Object.Stage!.Pointer.Step(Vector2.UnitY);
+        protected override void OnStarted() => Object.Stage!.Pointer.StepSelection(Vector2.UnitY);
     }
 
     /// <summary>Presses what it lies on.</summary>

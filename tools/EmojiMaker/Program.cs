@@ -1,7 +1,9 @@
 using Lexora.Engine;
 
-// EmojiMaker OUTPUT LIST draws each emoji in the files of a list into OUTPUT, where the game looks for it. What is there already stays.
-var (output, list) = (args[0], args[1]);
+// EmojiMaker OUTPUT LIST draws each emoji in the files of a list into OUTPUT, where the game looks for it. What is
+// there already stays.
+var output = args[0];
+var list = args[1];
 if (!Emoji.IsFontAvailable)
 {
     Console.Error.WriteLine(

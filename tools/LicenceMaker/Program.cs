@@ -3,11 +3,14 @@ using System.Text;
 using System.Text.Json;
 using System.Xml.Linq;
 
-// LicenceMaker PAGE PACKAGES RUNTIME writes the page with the licences of everything that travels with the game and isn't its own: the packages
-// in a list of the build, the runtime in its folder, and the typefaces that Debian has installed.
+// LicenceMaker PAGE PACKAGES RUNTIME writes the page with the licences of everything that travels with the game and
+// isn't its own: the packages in a list of the build, the runtime in its folder, and the typefaces that Debian has
+// installed.
 const string Documents = "/usr/share/doc",
     Common = "/usr/share/common-licenses";
-var (page, packages, runtime) = (args[0], JsonDocument.Parse(File.ReadAllBytes(args[1])).RootElement, args[2]);
+var page = args[0];
+var packages = JsonDocument.Parse(File.ReadAllBytes(args[1])).RootElement;
+var runtime = args[2];
 var mit = Read(Path.Combine(runtime, "LICENSE.txt"));
 var texts = new Dictionary<string, string>
 {

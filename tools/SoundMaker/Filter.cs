@@ -22,10 +22,12 @@ public sealed class Filter
     /// <summary>Lifts what is above <paramref name="hertz"/> by so many decibels.</summary>
     public Filter Shelf(double hertz, double decibels, double focus = 0.707)
     {
-        var (top, middle) = (Math.Pow(10, decibels / 20), Math.Pow(10, decibels / 40));
+        var top = Math.Pow(10, decibels / 20);
+        var middle = Math.Pow(10, decibels / 40);
         return Set(hertz, focus, (cos, alpha) =>
         {
-            var (high, low) = (top * (1 + cos) / 2, (1 - cos) / 2);
+            var high = top * (1 + cos) / 2;
+            var low = (1 - cos) / 2;
             return (high + low + middle * alpha, 2 * (low - high), high + low - middle * alpha);
         });
     }
@@ -44,7 +46,11 @@ public sealed class Filter
         var alpha = sin / (2 * focus);
         (b0, b1, b2) = numerator(cos, alpha);
         var a0 = 1 + alpha;
-        (b0, b1, b2, a1, a2) = (b0 / a0, b1 / a0, b2 / a0, -2 * cos / a0, (1 - alpha) / a0);
+        b0 = b0 / a0;
+        b1 = b1 / a0;
+        b2 = b2 / a0;
+        a1 = -2 * cos / a0;
+        a2 = (1 - alpha) / a0;
         return this;
     }
 }

@@ -3,7 +3,10 @@ using System.Security.Cryptography;
 
 namespace Lexora.SoundMaker;
 
-/// <summary>Writes 16-bit stereo files in the FLAC format: a fifth as large as the plain samples, none of which is lost, and browsers play them too.</summary>
+/// <summary>
+/// Writes 16-bit stereo files in the FLAC format: a fifth as large as the plain samples, none of which is lost, and
+/// browsers play them too.
+/// </summary>
 public static class FlacFile
 {
     /// <summary>Frames that are packed together.</summary>
@@ -56,19 +59,22 @@ public static class FlacFile
     private static void Write(BitWriter bits, int number, ReadOnlySpan<short> samples)
     {
         var length = samples.Length / 2;
-        var (left, right, middle, side) = (new int[length], new int[length], new int[length], new int[length]);
+        var left = new int[length];
+        var right = new int[length];
+        var middle = new int[length];
+        var side = new int[length];
         for (var n = 0; n < length; n++)
         {
-            (left[n], right[n]) = (samples[2 * n], samples[2 * n + 1]);
-            (middle[n], side[n]) = ((left[n] + right[n]) >> 1, left[n] - right[n]);
+            left[n] = samples[2 * n];
+            right[n] = samples[2 * n + 1];
+            middle[n] = (left[n] + right[n]) >> 1;
+            side[n] = left[n] - right[n];
         }
 
-        var (l, r, m, s) = (
-            new Subframe(left, 16),
-            new Subframe(right, 16),
-            new Subframe(middle, 16),
-            new Subframe(side, 17)
-        );
+        var l = new Subframe(left, 16);
+        var r = new Subframe(right, 16);
+        var m = new Subframe(middle, 16);
+        var s = new Subframe(side, 17);
         var (kind, first, second) = new[] { (1, l, r), (8, l, s), (9, s, r), (10, m, s) }.MinBy(static pair =>
             pair.Item2.Size + pair.Item3.Size
         );
@@ -108,7 +114,8 @@ public static class FlacFile
 
     private static int Checksum(ReadOnlySpan<byte> bytes, int polynomial, int width)
     {
-        var (sum, top) = (0, 1 << (width - 1));
+        var sum = 0;
+        var top = 1 << (width - 1);
         foreach (var value in bytes)
         {
             sum ^= value << (width - 8);
@@ -132,7 +139,9 @@ public static class FlacFile
         return end;
     }
 
-    /// <summary>One channel of a block: how far each sample lies from where those before it lead, in as few bits as that takes.</summary>
+    /// <summary>
+    /// One channel of a block: how far each sample lies from where those before it lead, in as few bits as that takes.
+    /// </summary>
     private sealed class Subframe
     {
         private const int MaxOrder = 4;
@@ -155,13 +164,16 @@ public static class FlacFile
             }
 
             // Each order predicts the differences of the one before.
-            var (best, differences) = (Sum(samples), samples);
+            var best = Sum(samples);
+            var differences = samples;
             for (var next = 1; next <= Math.Min(MaxOrder, samples.Length - 1); next++)
             {
                 differences = [.. differences.Skip(1).Zip(differences, static (value, before) => value - before)];
                 if (Sum(differences) is var sum && sum < best)
                 {
-                    (best, order, residual) = (sum, next, differences);
+                    best = sum;
+                    order = next;
+                    residual = differences;
                 }
             }
 
@@ -175,7 +187,9 @@ public static class FlacFile
                 var found = Parts(next).Select(static part => FindRiceParameter(part)).ToArray();
                 if (found.Sum(static part => part.Size) is var size && size < Size)
                 {
-                    (Size, split, parameters) = (size, next, [.. found.Select(static part => part.Parameter)]);
+                    Size = size;
+                    split = next;
+                    parameters = [.. found.Select(static part => part.Parameter)];
                 }
             }
 

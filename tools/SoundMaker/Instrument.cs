@@ -1,9 +1,13 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>Something that is struck, plucked or brushed: what rings in it and what the touch itself sounds like.</summary>
+/// <summary>
+/// Something that is struck, plucked or brushed: what rings in it and what the touch itself sounds like.
+/// </summary>
 public sealed record Instrument
 {
-    /// <summary>What rings: a multiple of the note's pitch, a level, and the seconds until it is 60 dB down at A4.</summary>
+    /// <summary>
+    /// What rings: a multiple of the note's pitch, a level, and the seconds until it is 60 dB down at A4.
+    /// </summary>
     public double[][] Partials { get; init; } = [];
     public Touch[] Touches { get; init; } = [];
 
@@ -43,7 +47,9 @@ public sealed record Instrument
         hertz *= Math.Pow(2, (hand.NextDouble() * 2 - 1) * Stray / 1200);
         for (var i = 0; i < Partials.Length; i++)
         {
-            var (ratio, strength, seconds) = (Partials[i][0], Partials[i][1], Seconds(Partials[i][2], hertz));
+            var ratio = Partials[i][0];
+            var strength = Partials[i][1];
+            var seconds = Seconds(Partials[i][2], hertz);
             var loudness = strength * level * Math.Pow(level, Softness * i) * (0.9 + 0.2 * hand.NextDouble());
             if (hertz * ratio > MaxFrequency)
             {
@@ -66,7 +72,10 @@ public sealed record Instrument
     /// <summary>A sine that starts at zero and fades: a point that turns round the origin and nears it.</summary>
     private void PlayPartial(Stereo sound, int start, double hertz, double level, double seconds, double pan)
     {
-        var (x, y, cos, sin) = (level, 0.0, 0.0, 0.0);
+        var x = level;
+        var y = 0.0;
+        var cos = 0.0;
+        var sin = 0.0;
         var fade = Math.Pow(10, -3 / (seconds * Stereo.Rate));
         var rise = Math.Max(1, Stereo.Frames(Attack));
         var length = rise + Stereo.Frames(seconds * 1.2);
@@ -77,7 +86,8 @@ public sealed record Instrument
             {
                 var bent = hertz * Math.Pow(2, Bend / 12 * Math.Exp(-n / (Settle * Stereo.Rate)));
                 (sin, cos) = Math.SinCos(Math.Tau * bent / Stereo.Rate);
-                (sin, cos) = (sin * fade, cos * fade);
+                sin = sin * fade;
+                cos = cos * fade;
             }
 
             for (var i = 0; i < moment.Length; i++)

@@ -12,7 +12,8 @@ public static class Mastering
     {
         foreach (var side in new[] { sound.Left, sound.Right })
         {
-            var (depth, height) = (new Filter().High(45), new Filter().Low(7000));
+            var depth = new Filter().High(45);
+            var height = new Filter().Low(7000);
             var begin = sound.Loops ? -Stereo.Rate : 0;
             for (var n = begin; n < side.Length; n++)
             {
@@ -36,7 +37,8 @@ public static class Mastering
         var energy = new double[sound.Length + 1];
         foreach (var side in new[] { sound.Left, sound.Right })
         {
-            var (head, depth) = (new Filter().Shelf(1682, 4), new Filter().High(38, 0.5));
+            var head = new Filter().Shelf(1682, 4);
+            var depth = new Filter().High(38, 0.5);
             for (var n = 0; n < side.Length; n++)
             {
                 var heard = depth.Pass(head.Pass(side[n]));
@@ -64,7 +66,8 @@ public static class Mastering
         var factor = (float)Math.Pow(10, decibels / 20);
         for (var n = 0; n < sound.Length; n++)
         {
-            (sound.Left[n], sound.Right[n]) = (sound.Left[n] * factor, sound.Right[n] * factor);
+            sound.Left[n] = sound.Left[n] * factor;
+            sound.Right[n] = sound.Right[n] * factor;
         }
     }
 

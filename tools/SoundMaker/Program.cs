@@ -2,7 +2,8 @@ using System.Text.Json;
 using Lexora.SoundMaker;
 
 // SoundMaker RECIPES SOUNDS [--report] plays the recipes of one folder into sound files in another.
-var (recipes, sounds) = (args[0], args[1]);
+var recipes = args[0];
+var sounds = args[1];
 var kit = new Kit(Read<Instrument>("instruments"), Read<Room>("rooms"));
 Directory.CreateDirectory(sounds);
 

@@ -31,7 +31,8 @@ public sealed record Recipe
             .AsOrdered()
             .Select(part =>
             {
-                var (instrument, hand) = (kit.Instruments[part.Key], new Random(take));
+                var instrument = kit.Instruments[part.Key];
+                var hand = new Random(take);
                 var player = new Stereo(Stereo.Frames(seconds), Loops);
                 foreach (var stroke in part)
                 {

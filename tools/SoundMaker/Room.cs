@@ -21,8 +21,10 @@ public sealed record Room
 
     public void Fill(Stereo sound)
     {
-        var (wetLeft, wetRight) = (new float[sound.Length], new float[sound.Length]);
-        var (left, right) = (new Filter().Low(Tone), new Filter().Low(Tone));
+        var wetLeft = new float[sound.Length];
+        var wetRight = new float[sound.Length];
+        var left = new Filter().Low(Tone);
+        var right = new Filter().Low(Tone);
         var lines = ReverbDelays.Select(seconds => new float[Stereo.Frames(seconds)]).ToArray();
         var fades = ReverbDelays.Select(seconds => Math.Pow(10, -3 * seconds / Seconds)).ToArray();
         var dull = new double[ReverbDelays.Length];
@@ -55,7 +57,8 @@ public sealed record Room
 
         double Walls(float[] source, int n, int[] walls)
         {
-            var (sum, level) = (0.0, 1.0);
+            var sum = 0.0;
+            var level = 1.0;
             foreach (var wall in walls)
             {
                 var at = n - wall;

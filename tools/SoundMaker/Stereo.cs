@@ -1,6 +1,8 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>A sound while it is being made. A looping one is a ring: what rings past its end is heard at its start.</summary>
+/// <summary>
+/// A sound while it is being made. A looping one is a ring: what rings past its end is heard at its start.
+/// </summary>
 public sealed class Stereo(int length, bool loops = false)
 {
     public const int Rate = 32000;
@@ -13,7 +15,8 @@ public sealed class Stereo(int length, bool loops = false)
     /// <summary>Adds a stroke's values; <paramref name="pan"/> goes from -1, left, to 1, right.</summary>
     public void Add(int start, ReadOnlySpan<float> values, double pan)
     {
-        var (left, right) = ((float)(1 - pan), (float)(1 + pan));
+        var left = (float)(1 - pan);
+        var right = (float)(1 + pan);
         while (values.Length > 0 && (loops || start < length))
         {
             start %= length;

@@ -18,7 +18,8 @@ public sealed record Touch
 
     public void Play(Stereo sound, int start, double level, double pan, Random hand)
     {
-        var (rise, fall) = (Math.Max(1, Stereo.Frames(Rise)), Stereo.Frames(Fall));
+        var rise = Math.Max(1, Stereo.Frames(Rise));
+        var fall = Stereo.Frames(Fall);
         var band = new Filter();
         var values = new float[rise + fall];
         for (var n = 0; n < values.Length; n++)

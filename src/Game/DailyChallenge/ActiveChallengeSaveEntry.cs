@@ -1,6 +1,6 @@
 namespace Lexora.DailyChallenge;
 
-/// <summary>The day whose challenge was begun and not yet won.</summary>
+/// <summary>The day whose challenge has been started but not completed.</summary>
 public sealed class ActiveChallengeSaveEntry
 {
     public int year;
@@ -11,13 +11,15 @@ public sealed class ActiveChallengeSaveEntry
     [Unused]
     public int attempts;
 
-    /// <summary>Whether there is such a day. A damaged record may name any.</summary>
+    /// <summary>Whether the date exists. A damaged save can contain any numbers.</summary>
     public bool IsValid =>
         year is > 0 and < 10000 && month is > 0 and <= 12 && day > 0 && day <= DateTime.DaysInMonth(year, month);
 
     public DateTime GetDay() => new(year, month, day);
 
-    /// <summary>Each begun day takes the next level.</summary>
+    /// <summary>
+    /// Whether this day was started after another one. Each started day has a higher level number than the one before.
+    /// </summary>
     public bool IsStartedAfter(ActiveChallengeSaveEntry? other) =>
         other == null
         || (

@@ -1,6 +1,6 @@
 namespace Lexora.DailyChallenge;
 
-/// <summary>A month whose trophy was collected.</summary>
+/// <summary>A month whose trophy has been collected.</summary>
 public sealed record CollectedMonthlySaveEntry
 {
     public int year;

@@ -1,6 +1,6 @@
 namespace Lexora.DailyChallenge;
 
-/// <summary>A day whose challenge was won.</summary>
+/// <summary>A day whose challenge has been completed.</summary>
 public sealed record CompletedChallengeSaveEntry
 {
     public int year;

@@ -1,6 +1,6 @@
 namespace Lexora.DailyChallenge;
 
-/// <summary>What analytics learns of the calendar.</summary>
+/// <summary>Sends analytics events of the daily challenge.</summary>
 public static class DailyChallengeAnalytics
 {
     public static void SetUserPropertiesOnInit() =>
@@ -17,7 +17,7 @@ public static class DailyChallengeAnalytics
             new(isActualMonth, month, boosterHintReceived)
         );
 
-    /// <summary>The player gives up a day that was begun. Its board must still be there.</summary>
+    /// <summary>Reports that the player abandons a started day. Call it while the day's board is still saved.</summary>
     public static void SendDailyChallengeOverAbandoned(ActiveChallengeSaveEntry entry)
     {
         if (LevelManager.Instance.GetCurrentLevel(GameType.DailyChallenge) is not { } level)
@@ -26,7 +26,7 @@ public static class DailyChallengeAnalytics
             return;
         }
 
-        // It is told of the board as it lies now, also when the event has to wait for the services.
+        // Create the data now, because the board may be gone when the event is sent.
         var over = LevelManager.Instance.CreateEventDataFromSave(
             level,
             GameType.DailyChallenge,

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.DailyChallenge;
 
-/// <summary>One day on the page of a month.</summary>
+/// <summary>A day in the calendar.</summary>
 public sealed class DailyChallengeDayView : OrreryButton
 {
     public static readonly Vector2 Size = new(100, 98);
@@ -35,7 +35,7 @@ public sealed class DailyChallengeDayView : OrreryButton
         States =
         [
             new("Rest"),
-            // The player sees how the day just won is glazed.
+            // Shows the day as open first and then animates its completion.
             new("Won")
             {
                 When = { If(JUST_COMPLETED) },
@@ -63,13 +63,13 @@ public sealed class DailyChallengeDayView : OrreryButton
     private bool isSelected;
     private bool isToday;
 
-    /// <summary>Whether the day still looks as before it was won.</summary>
+    /// <summary>Whether the animation of the completed day is still pending, so that the day looks open.</summary>
     private bool isCompletionPending;
 
-    /// <summary>Raised with the key of a day that the player has chosen.</summary>
+    /// <summary>Raised with the day's key when the player selects a day.</summary>
     public static event Action<string>? OnDaySelected;
 
-    /// <summary>Raised when the player has seen that a day is won.</summary>
+    /// <summary>Raised when the animation of a completed day has been shown.</summary>
     public static event Action? OnDayCompletionShown;
 
     private DailyChallengeState state => dayData?.state ?? DailyChallengeState.Locked;
@@ -97,7 +97,9 @@ public sealed class DailyChallengeDayView : OrreryButton
             return;
         }
 
-        (this.dayData, this.isToday, isCompletionPending) = (dayData, isToday, justCompleted);
+        this.dayData = dayData;
+        this.isToday = isToday;
+        isCompletionPending = justCompleted;
         DailyChallengeManager.ParseDateKey(dayData.dayKey, out _, out _, out var day);
         dayNumberText.Text = EventParameters.ToInvariantString(day);
         SetButtonEnabled(state != DailyChallengeState.Locked, update: false);
@@ -141,9 +143,9 @@ public sealed class DailyChallengeDayView : OrreryButton
 
     private void UpdateAppearance(bool pressed)
     {
-        var isWon = state == DailyChallengeState.Completed && !isCompletionPending;
+        var isCompleted = state == DailyChallengeState.Completed && !isCompletionPending;
         var style =
-            isWon ? SurfaceStyle.Colored(ShadePalette.Sky)
+            isCompleted ? SurfaceStyle.Colored(ShadePalette.Sky)
             : isToday ? SurfaceStyle.Sun
             : SurfaceStyle.Porcelain;
         var body = Bodies.Slab(style, Corner, Depth);
@@ -153,7 +155,7 @@ public sealed class DailyChallengeDayView : OrreryButton
             : pressed ? body.Pressed()
             : body;
         dayNumberText.Style = state == DailyChallengeState.Locked ? Future : Number with { Fill = style.Text };
-        tick.Active = isWon;
+        tick.Active = isCompleted;
     }
 
     private void UpdateAppearance() => UpdateAppearance(pressed: false);

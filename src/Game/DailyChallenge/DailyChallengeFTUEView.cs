@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.DailyChallenge;
 
-/// <summary>The hints of the first visit, after a look at the calendar itself: what they are about stays bright, at last the play button.</summary>
+/// <summary>Tutorial of the calendar. After a short delay it explains the days, then the play button.</summary>
 public sealed class DailyChallengeFTUEView : Component
 {
     private const string NEXT = "Next";
@@ -10,7 +10,7 @@ public sealed class DailyChallengeFTUEView : Component
     private const string First = "Days";
     private const string Last = "Start";
 
-    /// <summary>Seconds in which the calendar can be seen before anything is said about it.</summary>
+    /// <summary>Seconds before the first explanation.</summary>
     private const float CalendarViewTime = 1.2f;
 
     private static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsBalanced = true };
@@ -51,38 +51,45 @@ public sealed class DailyChallengeFTUEView : Component
     private readonly DailyChallengePopUpView calendar;
     private readonly LayoutUpdater follower;
     private readonly SceneObject spotlight = Spotlight.Build(3, glowing: 1);
-    private readonly SceneObject words = Caption.Build(Box.Stretch(40, 8, 40, 8), "", Text);
+    private readonly SceneObject text = Caption.Build(Box.Stretch(40, 8, 40, 8), "", Text);
     private readonly SceneObject bubble;
 
-    /// <summary>Lies over everything while nothing else is to be pressed. The last hint leaves that to the play button, if it is to be pressed.</summary>
-    private readonly SceneObject page;
+    /// <summary>
+    /// Covers the calendar and forwards clicks to the tutorial. Hidden at the last step if the player has to click the
+    /// play button.
+    /// </summary>
+    private readonly SceneObject clickArea;
 
-    /// <summary>Says that any press leads on, which it does as soon as there is a hint.</summary>
-    private readonly SceneObject foot;
-    private int hint;
+    /// <summary>The text that asks for a click to continue. Clicks are ignored until it is visible.</summary>
+    private readonly SceneObject continueLabel;
+    private int step;
 
     private DailyChallengeFTUEView(DailyChallengePopUpView calendar)
     {
         this.calendar = calendar;
         follower = new(this, RefreshHint);
-        foot = new("Foot") { Box.Canvas(), TapToContinueLabel.Build(target: () => calendar.Card.Box.CanvasRect) };
-        page = new("Page") { new Page(PlayNext), foot };
-        bubble = Bubble.Build(Box.Sized(940, 150), Palette.Paper, words);
-        page.Find<TapToContinueLabel>()!.AnchorRect = () => bubble.Box.CanvasRect;
+        continueLabel = new("Foot")
+        {
+            Box.Canvas(),
+            TapToContinueLabel.Build(target: () => calendar.Card.Box.CanvasRect),
+        };
+        clickArea = new("Page") { new ClickArea(PlayNext), continueLabel };
+        bubble = Bubble.Build(Box.Sized(940, 150), Palette.Paper, text);
+        clickArea.Find<TapToContinueLabel>()!.AnchorRect = () => bubble.Box.CanvasRect;
     }
 
-    /// <summary>Whether the player is led by the hints just now.</summary>
+    /// <summary>Whether the tutorial is running.</summary>
     public bool IsShowing { get; set; }
 
     public static SceneObject Build(DailyChallengePopUpView calendar)
     {
         var view = new DailyChallengeFTUEView(calendar);
-        return new("Hints") { new Group(), view, view._animator, view.spotlight, view.bubble, view.page };
+        return new("Hints") { new Group(), view, view._animator, view.spotlight, view.bubble, view.clickArea };
     }
 
     public void PlayNext()
     {
-        if (foot.Active)
+        if (continueLabel.Active)
         {
             _animator.Trigger(NEXT);
             IsShowing = true;
@@ -102,23 +109,24 @@ public sealed class DailyChallengeFTUEView : Component
         OnFTUECompleted();
     }
 
-    /// <summary>Puts everything beside what it is about. The days stand elsewhere after midnight.</summary>
+    /// <summary>Places the explanation next to its target. The target changes at midnight.</summary>
     public void RefreshHint()
     {
-        var (lines, thing, also) = calendar.Hints[hint];
-        words.Get<Caption>()!.Words = string.Join('\n', lines.Select(static line => Locally.GetLocal(line)));
-        var (place, wayOut) = (thing(), calendar.CloseButtonRect);
-        spotlight.Get<Spotlight>()!.Highlight(place, wayOut, also());
-        bubble.Get<Bubble>()!.PointAt(place, calendar.MonthName, wayOut);
-        page.Find<TapToContinueLabel>()?.Arrange();
+        var (lines, getTarget, getSecondTarget) = calendar.Hints[step];
+        text.Get<Caption>()!.Words = string.Join('\n', lines.Select(static line => Locally.GetLocal(line)));
+        var target = getTarget();
+        var closeButton = calendar.CloseButtonRect;
+        spotlight.Get<Spotlight>()!.Highlight(target, closeButton, getSecondTarget());
+        bubble.Get<Bubble>()!.PointAt(target, calendar.MonthName, closeButton);
+        clickArea.Find<TapToContinueLabel>()?.Arrange();
     }
 
     protected override void OnEnabled()
     {
         _animator.Set(FORCE_INTERNAL_TUTORIAL, DailyChallengeManager.Instance.ForceInternalTutorial);
         IsShowing = true;
-        spotlight.Active = bubble.Active = foot.Active = false;
-        page.Active = true;
+        spotlight.Active = bubble.Active = continueLabel.Active = false;
+        clickArea.Active = true;
         follower.Begin();
     }
 
@@ -126,10 +134,10 @@ public sealed class DailyChallengeFTUEView : Component
 
     private void Show(int number)
     {
-        hint = number;
-        spotlight.Active = bubble.Active = foot.Active = true;
-        page.Active = number < calendar.Hints.Count - 1 || !_animator.IsSet(FORCE_INTERNAL_TUTORIAL);
-        if (!page.Active)
+        step = number;
+        spotlight.Active = bubble.Active = continueLabel.Active = true;
+        clickArea.Active = number < calendar.Hints.Count - 1 || !_animator.IsSet(FORCE_INTERNAL_TUTORIAL);
+        if (!clickArea.Active)
         {
             calendar.SetClosable(true);
         }
@@ -137,8 +145,8 @@ public sealed class DailyChallengeFTUEView : Component
         RefreshHint();
     }
 
-    private sealed class Page(Action turn) : Component, IPointerClick
+    private sealed class ClickArea(Action clicked) : Component, IPointerClick
     {
-        public void OnPointerClick(PointerEvent press) => turn();
+        public void OnPointerClick(PointerEvent press) => clicked();
     }
 }

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.DailyChallenge;
 
-/// <summary>Tells what is special about the chosen day, below the name of its month.</summary>
+/// <summary>Shows the name of the selected day's holiday below the month.</summary>
 public sealed class DailyChallengeHolidayView : Component
 {
     private const string Swap = "Swap";
@@ -23,7 +23,7 @@ public sealed class DailyChallengeHolidayView : Component
     };
 
     private readonly Animator _animator = new(StateMachine) { Clock = Time.Unscaled };
-    private readonly Label holidayText = new("", TextStyles.Help with { Size = 36, Lines = 1 });
+    private readonly Label holidayText = new("", TextStyles.Help with { Size = 36, MaxLines = 1 });
 
     public static SceneObject Build(Box box)
     {

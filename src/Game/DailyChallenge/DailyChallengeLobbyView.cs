@@ -1,9 +1,9 @@
 namespace Lexora.DailyChallenge;
 
-/// <summary>The calendar's door in the lobby, with the days won this month.</summary>
+/// <summary>The lobby button of the calendar, with the number of days completed this month.</summary>
 public sealed class DailyChallengeLobbyView : Component
 {
-    /// <summary>The calendar's picture wears it wherever it stands.</summary>
+    /// <summary>Color of the calendar icon.</summary>
     public static readonly SKColor Blue = 0xFF3F98D8;
 
     private bool isInitialized;
@@ -43,7 +43,7 @@ public sealed class DailyChallengeLobbyView : Component
 
     private void OnSplashShown() => Refresh(instant: false);
 
-    /// <summary>Turns to the new day, and to the new month, at midnight.</summary>
+    /// <summary>Updates the button for the new day at midnight.</summary>
     private async Task RefreshAtMidnight(CancellationToken token)
     {
         while (true)
@@ -77,7 +77,7 @@ public sealed class DailyChallengeLobbyView : Component
         var month = Manager.GetMonthData(now.Year, now.Month);
         LobbyButton.Bar!.SetProgress(month.CompletedDays, month.days.Count, instant, ease: Ease.Linear);
 
-        // Today's board waits there.
+        // Mark the button while today's challenge isn't completed.
         LobbyButton.Set(
             LobbyButton.CLAIM,
             isOpen && !DailyChallengeManager.IsDateCompleted(now.Year, now.Month, now.Day)

@@ -1,11 +1,15 @@
 namespace Lexora.DailyChallenge;
 
-/// <content>The way into a day's level, and out of it.</content>
+/// <content>Starts, resumes and completes the levels of the daily challenge.</content>
 public sealed partial class DailyChallengeManager
 {
-    /// <summary>Begins a day, and tells whether it is on its way.</summary>
-    /// <param name="confirmAbandonProgress">Whether the player knows that another day, begun and not won, is given up.</param>
-    /// <param name="waitingForAd">The day begins after an advert. <paramref name="onAdWatched"/> learns how that went.</param>
+    /// <summary>Starts the level of a day. Returns whether it has been started.</summary>
+    /// <param name="confirmAbandonProgress">
+    /// Whether the player has confirmed that the progress of another started day is lost.
+    /// </param>
+    /// <param name="waitingForAd">
+    /// Whether the player has to watch an ad first. <paramref name="onAdWatched"/> is called with the result.
+    /// </param>
     public bool TryPlayNewChallenge(
         string dayKey,
         bool confirmAbandonProgress,
@@ -62,7 +66,9 @@ public sealed partial class DailyChallengeManager
         return false;
     }
 
-    /// <summary>Begins a day whose advert was watched. The player goes on with it at once, or after the next start.</summary>
+    /// <summary>
+    /// Activates a day after its ad has been watched. The player can also play it after a restart of the game.
+    /// </summary>
     public void ActivateDay(string dayKey)
     {
         if (IsPlayable(dayKey, out var year, out var month, out var day) && !IsDateCompleted(year, month, day))
@@ -71,7 +77,7 @@ public sealed partial class DailyChallengeManager
         }
     }
 
-    /// <summary>Goes on with the day that was begun.</summary>
+    /// <summary>Resumes the level of the started day.</summary>
     public void ResumeChallenge(string dayKey)
     {
         if (!IsPlayable(dayKey, out var year, out var month, out var day))
@@ -88,7 +94,7 @@ public sealed partial class DailyChallengeManager
         AdsManager.Instance.DailyChallengePlayButtonClicked(ActiveLevel!.emojiLevelIndex, _ => EnterGameplay(dayKey));
     }
 
-    /// <summary>Plays a day's new level.</summary>
+    /// <summary>Starts a new level for a day.</summary>
     public void PlayNewLevel(string dayKey, int year, int month, int day, bool skipInterstitial)
     {
         ActivateDay(year, month, day);
@@ -109,7 +115,7 @@ public sealed partial class DailyChallengeManager
         EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.Gameplay, playAnimation: true));
     }
 
-    /// <summary>The level of the day in play was won.</summary>
+    /// <summary>Marks the current day as completed.</summary>
     public void CompleteLevel()
     {
         if (currentSelectedDayKey == null)
@@ -132,12 +138,13 @@ public sealed partial class DailyChallengeManager
 
         save.MarkCompleted(year, month, day);
         save.activeChallenge = null;
-        (JustCompletedChallenge, JustCompletedDay) = (true, currentSelectedDayKey);
+        JustCompletedChallenge = true;
+        JustCompletedDay = currentSelectedDayKey;
         TryCompleteMonth(year, month);
         SyncToCloud();
     }
 
-    /// <summary>Pays the prize of a month whose days are all won, once.</summary>
+    /// <summary>Grants the reward of a completed month, once.</summary>
     public void TryCompleteMonth(int year, int month)
     {
         JustCompletedMonth = false;
@@ -160,7 +167,8 @@ public sealed partial class DailyChallengeManager
 
         save.MarkTrophyCollected(year, month);
         HintsManager.Instance.GainHints(HintsPrize, DAILY_CHALLENGE_RECEIVE_REASON, sourceId: null);
-        (JustCompletedMonthInt, JustCompletedMonth) = (month, true);
+        JustCompletedMonthInt = month;
+        JustCompletedMonth = true;
         DailyChallengeAnalytics.SendDailyChallengeMonthComplete(
             (year, month) == (Today.Year, Today.Month),
             string.Format(CultureInfo.InvariantCulture, "{0:D4}-{1:D2}", year, month),
@@ -170,25 +178,28 @@ public sealed partial class DailyChallengeManager
         Log.Info($"[DailyChallengeManager] Collected reward for completing {month}/{year}!");
     }
 
-    /// <summary>Days that were won on two devices can complete a month when their records meet. No day is left then that could pay it.</summary>
+    /// <summary>
+    /// Days completed on two devices can complete a month when the saves are merged. Grant its reward now, because
+    /// there is no day left that would do it.
+    /// </summary>
     private void TryCompleteMergedMonth()
     {
         const int ShortestMonth = 28;
         var months = Save?.completedChallenges.CountBy(static day => (day.year, day.month)) ?? [];
-        var due = months
+        var completedMonth = months
             .FirstOrDefault(static month =>
                 month.Value >= ShortestMonth
                 && IsMonthCompleted(month.Key.year, month.Key.month)
                 && !IsMonthCollected(month.Key.year, month.Key.month)
             )
             .Key;
-        if (due != default)
+        if (completedMonth != default)
         {
-            TryCompleteMonth(due.year, due.month);
+            TryCompleteMonth(completedMonth.year, completedMonth.month);
         }
     }
 
-    /// <summary>Leaves only the first and the last day of a month to be won.</summary>
+    /// <summary>Completes all days of a month except for the first and the last one.</summary>
     public void TestCompleteAllMonthChallenges(int month, int year)
     {
         for (var day = 2; day < DateTime.DaysInMonth(year, month); day++)
@@ -199,14 +210,14 @@ public sealed partial class DailyChallengeManager
         SyncToCloud();
     }
 
-    /// <summary>Plays any level as that of any day.</summary>
+    /// <summary>Plays any level as the challenge of any day.</summary>
     public void TestPlayLevel(int levelNumber, int day, int month, int year)
     {
         StartChallenge(levelNumber, year, month, day);
         EnterGameplay(GetDateKey(year, month, day));
     }
 
-    /// <summary>Takes the next level for a day. Only now is another day given up that was begun before.</summary>
+    /// <summary>Assigns the next level to a day. This abandons another started day.</summary>
     private void ActivateDay(int year, int month, int day)
     {
         if (IsActiveLevel(year, month, day))
@@ -239,7 +250,9 @@ public sealed partial class DailyChallengeManager
 
     private bool IsPlayable(string dayKey, out int year, out int month, out int day)
     {
-        (year, month, day) = (0, 0, 0);
+        year = 0;
+        month = 0;
+        day = 0;
         if (!IsEnabled || !IsUnlocked || Save == null)
         {
             Log.Warning("[DailyChallengeManager] Daily challenges not available");

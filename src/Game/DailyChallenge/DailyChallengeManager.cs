@@ -2,7 +2,9 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Lexora.DailyChallenge;
 
-/// <summary>One extra level for each day of the calendar. Days begin and end by the clock of the player's own device.</summary>
+/// <summary>
+/// Manages the daily challenge, an additional level for each day. Days change at local midnight of the player's device.
+/// </summary>
 public sealed partial class DailyChallengeManager : SceneSingleton<DailyChallengeManager>
 {
     private const string DAILY_CHALLENGE_RECEIVE_REASON = "daily_challenge";
@@ -11,10 +13,10 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
 
     private static readonly CatalogReference dailyChallengePopUpRef = CatalogReference.To<DailyChallengePopUpView>();
 
-    /// <summary>The day that is played.</summary>
+    /// <summary>The day that is being played.</summary>
     private string? currentSelectedDayKey;
 
-    /// <summary>Raised when the mode was introduced.</summary>
+    /// <summary>Raised when the introduction of the daily challenge has been shown.</summary>
     public event Action? SplashShownEvent;
 
     private DailyChallengeSettings _config => ConfigController.ConfigNullChecker(ref field);
@@ -25,19 +27,19 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
 
     private static DailyChallengeSaveData? Save => SaveManager.DailyChallenges;
 
-    /// <summary>Whether a month was completed since the lobby last told of one.</summary>
+    /// <summary>Whether a month has been completed and its reward hasn't been shown yet.</summary>
     public bool JustCompletedMonth { get; private set; }
 
     public int JustCompletedMonthInt { get; private set; }
 
-    /// <summary>Whether the player is about to see how the vase of a month gets its glaze.</summary>
+    /// <summary>Whether the animation of a completed month's vase is still pending.</summary>
     public bool IsTrophyAnimationPending { get; set; }
 
-    /// <summary>Whether the player sees what a month has brought, or is about to.</summary>
+    /// <summary>Whether the reward of a month is being shown or about to be.</summary>
     public bool IsShowingMonthReward =>
         IsTrophyAnimationPending || JustCompletedMonth || PopUpsManager.IsOpen<DailyChallengeRewardPopUp>();
 
-    /// <summary>Whether a day was won since the calendar was last seen.</summary>
+    /// <summary>Whether a day has been completed since the calendar was last opened.</summary>
     public bool JustCompletedChallenge { get; private set; }
 
     public string? JustCompletedDay { get; private set; }
@@ -52,7 +54,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
 
     public int TotalLevels => LevelsRepositoryService.Instance.TotalDailyChallengeLevels;
 
-    /// <summary>The level of the day that was begun last; each newly begun day takes the next one.</summary>
+    /// <summary>Number of the level that was started last. Each new day gets the next level.</summary>
     public int CurrentLevelIndex
     {
         get => Save?.CurrentLevelIndex ?? 0;
@@ -77,10 +79,10 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
 
     public int HintsPrize => _config.HintsPrize;
 
-    /// <summary>Whether a day was begun that there is in the calendar.</summary>
+    /// <summary>Whether a day with a valid date has been started.</summary>
     public static bool HasActiveLevel => ActiveLevel != null;
 
-    /// <summary>The day whose challenge was begun and not yet won.</summary>
+    /// <summary>The day whose challenge has been started but not completed, or null.</summary>
     public static ActiveChallengeSaveEntry? ActiveLevel =>
         Save?.activeChallenge is { IsValid: true } active ? active : null;
 
@@ -100,7 +102,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
 
     public static bool IsMonthCollected(int year, int month) => Save?.IsTrophyCollected(year, month) == true;
 
-    /// <summary>Which vase the month has, or -1 as long as it isn't the player's.</summary>
+    /// <summary>Returns the index of the month's vase, or -1 if it hasn't been collected.</summary>
     public static int GetMonthTrophyType(int year, int month) =>
         IsMonthCollected(year, month) ? (month + year * 12) % Trophies : -1;
 
@@ -114,21 +116,25 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
 
     public static bool ParseDateKey([NotNullWhen(true)] string? dayKey, out int year, out int month, out int day)
     {
-        (year, month, day) = (0, 0, 0);
+        year = 0;
+        month = 0;
+        day = 0;
         return dayKey?.Split('-') is [var first, var second, var third]
             && int.TryParse(first, CultureInfo.InvariantCulture, out year)
             && int.TryParse(second, CultureInfo.InvariantCulture, out month)
             && int.TryParse(third, CultureInfo.InvariantCulture, out day);
     }
 
-    /// <summary>Until the device's calendar shows another day. It is looked at now and then, since anybody can set it.</summary>
+    /// <summary>
+    /// Completes when the local date changes. Checks the date regularly, because the player can change the clock.
+    /// </summary>
     public static async Task WaitForNextDay(DateTime today, CancellationToken token)
     {
-        const double Look = 20;
+        const double MaxCheckInterval = 20;
         while (Today == today)
         {
             await Frame.Delay(
-                Math.Clamp(VexDateTime.UntilMidnight(Clock.UtcNow).TotalSeconds + 0.01, 0.01, Look),
+                Math.Clamp(VexDateTime.UntilMidnight(Clock.UtcNow).TotalSeconds + 0.01, 0.01, MaxCheckInterval),
                 Time.Real,
                 token
             );
@@ -167,7 +173,9 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
             : DailyChallengePlayState.New_Today;
     }
 
-    /// <summary>Whether the day is past and costs an advert. One that was begun is paid for.</summary>
+    /// <summary>
+    /// Whether the day is in the past and requires watching an ad. A started day doesn't require another one.
+    /// </summary>
     public bool RequiresRewardedAd(int year, int month, int day) =>
         _config.RewardedAds
         && !IsActiveLevel(year, month, day)
@@ -188,7 +196,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
         }
     }
 
-    /// <summary>After a day that was won, its month is seen, and above it the prize if that was the last of its days.</summary>
+    /// <summary>After a completed day, shows the calendar, and the reward if the month is complete.</summary>
     public async Task ShowCompletionPopups(CancellationToken token)
     {
         if (JustCompletedChallenge)
@@ -211,7 +219,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
         await PopUpsManager.WhenAllClosed(token);
     }
 
-    /// <summary>Introduces the calendar in the lobby, once. Until then its door is locked.</summary>
+    /// <summary>Shows the introduction in the lobby, once. It unlocks the lobby button.</summary>
     public void TryShowSplash()
     {
         if (IsEnabled && IsUnlocked && !IsSplashShown)

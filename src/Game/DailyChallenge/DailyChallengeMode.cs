@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Lexora.DailyChallenge;
 
-/// <summary>The levels of the calendar's days.</summary>
+/// <summary>The game mode for levels of the daily challenge.</summary>
 public sealed class DailyChallengeMode : GameMode
 {
     public override int CurrentLevel => DailyChallengeManager.Instance.CurrentLevelIndex;
@@ -29,7 +29,7 @@ public sealed class DailyChallengeMode : GameMode
     public override Task<Level?> GetLevel(int number) =>
         LevelsRepositoryService.Instance.GetDailyChallengeLevelAsync(number);
 
-    /// <summary>A day as analytics writes it.</summary>
+    /// <summary>Formats a day for analytics.</summary>
     public static string Format(ActiveChallengeSaveEntry entry) =>
         entry.GetDay().ToString(AnalyticsController.DATE_FORMAT, CultureInfo.InvariantCulture);
 

@@ -2,7 +2,10 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.DailyChallenge;
 
-/// <summary>The months of the calendar. The next one comes from the side on which a reader expects it.</summary>
+/// <summary>
+/// Shows a month of the calendar and slides to the next or previous one. The direction is mirrored in right-to-left
+/// languages.
+/// </summary>
 public sealed class DailyChallengeMonthSelectionView : Component
 {
     private const string NEXT = "Next";
@@ -31,21 +34,23 @@ public sealed class DailyChallengeMonthSelectionView : Component
         DailyChallengeHolidayView holiday
     )
     {
-        (this.pages, trophyView, holidayView) = (pages, trophy, holiday);
+        this.pages = pages;
+        trophyView = trophy;
+        holidayView = holiday;
         activeMonthView = currentMonthView = Add("Month");
     }
 
-    /// <summary>The place of all days of the month.</summary>
+    /// <summary>Area of all days of the month.</summary>
     public SKRect Days => activeMonthView.Days;
 
     public SKRect MonthName => activeMonthView.Name.Box.CanvasRect;
 
     private static DailyChallengeManager Manager => DailyChallengeManager.Instance;
 
-    /// <summary>The page that comes from a side. Most players never turn one.</summary>
+    /// <summary>The page that slides in. Created on demand, because most players never change the month.</summary>
     private DailyChallengeMonthView IncomingMonthView => field ??= Add("Other month");
 
-    /// <param name="height">So far down the card a page reaches.</param>
+    /// <param name="height">Height of a page, measured from the top of the card.</param>
     public static SceneObject Build(float height, DailyChallengeTrophyView trophy, DailyChallengeHolidayView holiday)
     {
         var pages = new SceneObject(Pages);
@@ -76,7 +81,8 @@ public sealed class DailyChallengeMonthSelectionView : Component
         }
 
         var isAtRight = next != Locally.IsRightToLeft;
-        (currentMonthData, currentYearMonth) = (monthData, (year, month));
+        currentMonthData = monthData;
+        currentYearMonth = (year, month);
         Manager.IsTrophyAnimationPending = instant && monthData.isCompleted && justCompletedDayKey != null;
         if (instant)
         {
@@ -85,13 +91,13 @@ public sealed class DailyChallengeMonthSelectionView : Component
             return;
         }
 
-        // Whoever presses again before a month has come sees the next one come from here.
+        // If the player clicks again during the animation, the new month replaces the one that is sliding in.
         IncomingMonthView.Box.Position = new((isAtRight ? 1 : -1) * DailyChallengePopUpView.Width, 0);
         Show(IncomingMonthView, null);
         _animator.Trigger(isAtRight ? NEXT : PREVIOUS);
     }
 
-    /// <summary>The end of the clip that brings a month.</summary>
+    /// <summary>Called at the end of the slide animation.</summary>
     public void UpdateCurrentAnimationEvent()
     {
         if (currentMonthData == null)
@@ -120,13 +126,13 @@ public sealed class DailyChallengeMonthSelectionView : Component
         Manager.IsTrophyAnimationPending = false;
     }
 
-    private static State BuildSlideState(string name, int way) =>
+    private static State BuildSlideState(string name, int direction) =>
         new(name)
         {
             When = { On(name) },
             Clip = new(0.35f)
             {
-                Track.Move(Vector2.Zero, new(way * DailyChallengePopUpView.Width, 0), Ease.InOut).On(Pages),
+                Track.Move(Vector2.Zero, new(direction * DailyChallengePopUpView.Width, 0), Ease.InOut).On(Pages),
                 { 0.35f, nameof(UpdateCurrentAnimationEvent) },
             },
             Next = "Rest",

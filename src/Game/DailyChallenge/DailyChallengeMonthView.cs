@@ -1,6 +1,8 @@
 namespace Lexora.DailyChallenge;
 
-/// <summary>The page of one month: its name, how many days are won, and the days in weeks that begin on Sunday.</summary>
+/// <summary>
+/// The page of a month with its name, the number of completed days, and the days in weeks that start on Sunday.
+/// </summary>
 public sealed class DailyChallengeMonthView : Component
 {
     private const int Week = 7;
@@ -9,7 +11,7 @@ public sealed class DailyChallengeMonthView : Component
     private const float Top = 636;
 
     private static readonly Vector2 Step = new(124, 112);
-    private static readonly TextStyle WeekDay = TextStyles.Small with { Lines = 1 };
+    private static readonly TextStyle WeekDay = TextStyles.Small with { MaxLines = 1 };
 
     private readonly List<DailyChallengeDayView> dayViews = [];
     private readonly List<SceneObject> weekDays = [];
@@ -36,7 +38,7 @@ public sealed class DailyChallengeMonthView : Component
     private DailyChallengeMonthView(float width) =>
         name = new("Month") { Box.At(160, 386, width - 320, 90), monthLabelText };
 
-    /// <summary>The month and the year.</summary>
+    /// <summary>The label with the month and the year.</summary>
     public SceneObject Name => name;
 
     public static SceneObject Build(string name, float width)
@@ -80,11 +82,10 @@ public sealed class DailyChallengeMonthView : Component
             return;
         }
 
-        (currentYear, currentMonth) = (year, month);
-        var (offset, today) = (
-            (int)new DateTime(year, month, 1).DayOfWeek,
-            DailyChallengeManager.GetDateKey(VexDateTime.LocalNow)
-        );
+        currentYear = year;
+        currentMonth = month;
+        var offset = (int)new DateTime(year, month, 1).DayOfWeek;
+        var today = DailyChallengeManager.GetDateKey(VexDateTime.LocalNow);
         foreach (var (place, view) in dayViews.Index())
         {
             var data = monthData.days.ElementAtOrDefault(place < offset ? -1 : place - offset);
@@ -127,7 +128,7 @@ public sealed class DailyChallengeMonthView : Component
         }
     }
 
-    /// <summary>Where a day of the week stands. Arabic weeks begin at the right.</summary>
+    /// <summary>Returns the position of a weekday. In right-to-left languages weeks start on the right.</summary>
     private static Vector2 GetCellPosition(int day, float middle) =>
         new(Left + (Locally.IsRightToLeft ? Week - 1 - day : day) * Step.X, -middle);
 }

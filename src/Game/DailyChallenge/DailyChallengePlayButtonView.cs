@@ -2,7 +2,9 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.DailyChallenge;
 
-/// <summary>The button that plays the chosen day. One that costs an advert says so by its colour and its sign.</summary>
+/// <summary>
+/// The button that plays the selected day. If the day requires an ad, the button has another color and icon.
+/// </summary>
 public sealed class DailyChallengePlayButtonView : Component
 {
     private const string STATE = "State";
@@ -28,7 +30,7 @@ public sealed class DailyChallengePlayButtonView : Component
 
     public Button playButton => field ??= Get<Button>()!;
 
-    /// <param name="words">What it always says; else it is named by the state of the day.</param>
+    /// <param name="words">A fixed text. By default the text depends on the state of the day.</param>
     public static SceneObject Build(Box box, Action clicked, string? words = null)
     {
         var view = new DailyChallengePlayButtonView(words);
@@ -67,7 +69,8 @@ public sealed class DailyChallengePlayButtonView : Component
     private void ShowState()
     {
         var isForAd = currentState == DailyChallengePlayState.New_NotToday;
-        (playButton.HasPrice, playButton.Style) = (isForAd, isForAd ? SurfaceStyle.Leaf : SurfaceStyle.Sun);
+        playButton.HasPrice = isForAd;
+        playButton.Style = isForAd ? SurfaceStyle.Leaf : SurfaceStyle.Sun;
         playButton.Icon = currentState switch
         {
             DailyChallengePlayState.Completed => "tick",

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.DailyChallenge;
 
-/// <content>The calendar as it looks from top to bottom.</content>
+/// <content>The popup's content and animations.</content>
 public sealed partial class DailyChallengePopUpView
 {
     internal const float Width = 980;
@@ -10,8 +10,8 @@ public sealed partial class DailyChallengePopUpView
     private const float Height = 1550;
     private const float HeadHeight = 380;
     private const float PageHeight = 1262;
-    private const string Question = "Question";
-    private const string Ways = "Ways";
+    private const string ConfirmSection = "Question";
+    private const string PlaySection = "Ways";
 
     private static readonly AnimationStateMachine FootStateMachine = new()
     {
@@ -21,12 +21,12 @@ public sealed partial class DailyChallengePopUpView
             new("Play")
             {
                 When = { IfNot(IS_CONFIRMATION) },
-                Clip = new(0.2f) { Track.Fade(0, 1).On(Ways) },
+                Clip = new(0.2f) { Track.Fade(0, 1).On(PlaySection) },
             },
             new("Confirm")
             {
                 When = { If(IS_CONFIRMATION) },
-                Clip = new(0.2f) { Track.Fade(0, 1).On(Question) },
+                Clip = new(0.2f) { Track.Fade(0, 1).On(ConfirmSection) },
             },
         ],
     };
@@ -44,15 +44,15 @@ public sealed partial class DailyChallengePopUpView
         "",
         TextStyles.Small with
         {
-            Lines = 1,
+            MaxLines = 1,
         }
     );
 
-    /// <summary>Where nothing is left to play, nothing looks like a button.</summary>
-    private readonly SceneObject wonText;
+    /// <summary>Replaces the play button if the selected day is completed.</summary>
+    private readonly SceneObject completedText;
     private readonly SceneObject tree;
-    private readonly SceneObject ways;
-    private readonly SceneObject question;
+    private readonly SceneObject playSection;
+    private readonly SceneObject confirmSection;
 
     private DailyChallengePopUpView()
     {
@@ -67,15 +67,15 @@ public sealed partial class DailyChallengePopUpView
 
         var play = DailyChallengePlayButtonView.Build(Box.At(170, 1296, 640, 146), OnPlayButtonClicked);
         playButtonView = play.Get<DailyChallengePlayButtonView>()!;
-        var won = Caption.Build(Box.Square(0), LocallyKeys.COMPLETED, TextStyles.Help with { Lines = 1 });
-        wonText = new("Won")
+        var completedLabel = Caption.Build(Box.Square(0), LocallyKeys.COMPLETED, TextStyles.Help with { MaxLines = 1 });
+        completedText = new("Won")
         {
             Box.At(90, 1296, 800, 146),
-            new Line { Text = won, Spacing = 20 },
+            new Line { Text = completedLabel, Spacing = 20 },
             new SceneObject("Tick") { Box.Square(56), new Picture("tick", Palette.Leaf) },
-            won,
+            completedLabel,
         };
-        ways = new(Ways) { new Group(), play, wonText, adText };
+        playSection = new(PlaySection) { new Group(), play, completedText, adText };
 
         var confirm = DailyChallengePlayButtonView.Build(
             Box.At(496, 1366, 404, 130),
@@ -83,7 +83,7 @@ public sealed partial class DailyChallengePopUpView
             LocallyKeys.PLAY_NEW_LEVEL
         );
         confirmButton = confirm.Get<DailyChallengePlayButtonView>()!;
-        question = new(Question)
+        confirmSection = new(ConfirmSection)
         {
             new Group(),
             Caption.Build(
@@ -91,7 +91,7 @@ public sealed partial class DailyChallengePopUpView
                 LocallyKeys.DAILY_CHALLENGE_LOSE_PROGRESS,
                 TextStyles.Paragraph with
                 {
-                    Lines = 2,
+                    MaxLines = 2,
                 }
             ),
             Button.Build(
@@ -104,11 +104,10 @@ public sealed partial class DailyChallengePopUpView
             confirm,
         };
 
-        var (back, on) = (
-            Button.Build(Box.At(60, 396, 88, 88), "", PreviousMonth, SurfaceStyle.Porcelain, "previous"),
-            Button.Build(Box.At(Width - 148, 396, 88, 88), "", NextMonth, SurfaceStyle.Porcelain, "next")
-        );
-        (previousMonthButton, nextMonthButton) = (back.Get<Button>()!, on.Get<Button>()!);
+        var previous = Button.Build(Box.At(60, 396, 88, 88), "", PreviousMonth, SurfaceStyle.Porcelain, "previous");
+        var next = Button.Build(Box.At(Width - 148, 396, 88, 88), "", NextMonth, SurfaceStyle.Porcelain, "next");
+        previousMonthButton = previous.Get<Button>()!;
+        nextMonthButton = next.Get<Button>()!;
         closeButtons = Popups.Card.CloseButton(CloseClicked, SurfaceStyle.Porcelain);
         var head = Popups.Card.Header(Mode.Daily, HeadHeight, sun: -260);
         Hints =
@@ -130,9 +129,9 @@ public sealed partial class DailyChallengePopUpView
             trophy,
             months,
             holiday,
-            back,
-            on,
-            new SceneObject("Foot") { _animator, ways, question },
+            previous,
+            next,
+            new SceneObject("Foot") { _animator, playSection, confirmSection },
             closeButtons
         );
         var hints = DailyChallengeFTUEView.Build(this);
@@ -140,14 +139,14 @@ public sealed partial class DailyChallengePopUpView
         tree = BuildTree(new SceneObject("Canvas") { Box.Canvas(), Card }, hints);
     }
 
-    /// <summary>What is said at the first visit, what it is about, and what else stays bright.</summary>
+    /// <summary>Steps of the tutorial: the text, the area of its target, and another area that stays bright.</summary>
     internal IReadOnlyList<(string[] Lines, Func<SKRect> Thing, Func<SKRect> Also)> Hints { get; }
 
     internal SceneObject Card { get; }
 
     internal SKRect MonthName => monthSelectionView.MonthName;
 
-    /// <summary>The place of the close button, as long as there is one.</summary>
+    /// <summary>Area of the close button, or an empty one while it is hidden.</summary>
     internal SKRect CloseButtonRect => closeButtons.Active ? closeButtons.Box.CanvasRect : SKRect.Empty;
 
     public static SceneObject Build() => new DailyChallengePopUpView().tree;
@@ -164,10 +163,11 @@ public sealed partial class DailyChallengePopUpView
         base.OnDestroyed();
     }
 
-    /// <summary>The way back is on the side where lines begin.</summary>
+    /// <summary>Mirrors the buttons for the previous and the next month in right-to-left languages.</summary>
     private void ApplyTextDirection()
     {
-        var (first, last) = (new Vector2(104, -440), new Vector2(Width - 104, -440));
+        var first = new Vector2(104, -440);
+        var last = new Vector2(Width - 104, -440);
         (previousMonthButton.Box.Position, nextMonthButton.Box.Position) = Locally.IsRightToLeft
             ? (last, first)
             : (first, last);
@@ -176,9 +176,10 @@ public sealed partial class DailyChallengePopUpView
             : ("previous", "next");
     }
 
-    private void Confirm(bool isAsking)
+    private void Confirm(bool isConfirming)
     {
-        _animator.Set(IS_CONFIRMATION, isAsking);
-        (ways.Active, question.Active) = (!isAsking, isAsking);
+        _animator.Set(IS_CONFIRMATION, isConfirming);
+        playSection.Active = !isConfirming;
+        confirmSection.Active = isConfirming;
     }
 }

@@ -1,6 +1,8 @@
 namespace Lexora.DailyChallenge;
 
-/// <summary>The calendar: a page for each month, the vase that its days earn, and the way into a day.</summary>
+/// <summary>
+/// The calendar of the daily challenge, with a page for each month, its trophy and a button to play the selected day.
+/// </summary>
 public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<RewardedAdLoadedEvent>
 {
     private const string IS_CONFIRMATION = "IsConfirmation";
@@ -14,7 +16,7 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
 
     public override void AppearSound() => AudioService.PlaySFX("daily_challenges_entry");
 
-    /// <summary>Whoever closes it has seen its hints.</summary>
+    /// <summary>Closing the calendar also completes its tutorial.</summary>
     public override void Close()
     {
         if (ftueView.Object.Active)
@@ -31,10 +33,10 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
 
     public void NextMonth() => ChangeMonth(1);
 
-    /// <summary>A past day can be played from now on.</summary>
+    /// <summary>Enables the play button of past days once an ad is available.</summary>
     public void OnNotify(RewardedAdLoadedEvent loaded) => ShowPlayState();
 
-    /// <summary>Whether the player can leave without playing.</summary>
+    /// <summary>Sets whether the player can close the calendar without playing.</summary>
     internal void SetClosable(bool isClosable)
     {
         SetSystemBackInput(isClosable);
@@ -91,19 +93,22 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         return false;
     }
 
-    /// <summary>Turns to the new day at midnight, and leaves another one that was chosen. A prize stands over its own month.</summary>
+    /// <summary>
+    /// Updates the calendar at midnight. If another day than today was selected, it stays selected. Waits while a
+    /// month's reward is shown.
+    /// </summary>
     private async Task RefreshAtMidnight(CancellationToken token)
     {
         while (true)
         {
             await DailyChallengeManager.WaitForNextDay(today, token);
             await Frame.Until(static () => !Manager.IsShowingMonthReward, token);
-            var isOfToday = selectedDayKey == DailyChallengeManager.GetDateKey(today);
+            var isTodaySelected = selectedDayKey == DailyChallengeManager.GetDateKey(today);
             today = VexDateTime.LocalNow.Date;
-            var (year, month, chosen) = isOfToday
+            var (year, month, keptDayKey) = isTodaySelected
                 ? (today.Year, today.Month, null)
                 : (currentYear, currentMonth, selectedDayKey);
-            Initialize(year, month, next: false, instant: true, null, chosen);
+            Initialize(year, month, next: false, instant: true, null, keptDayKey);
         }
     }
 
@@ -113,10 +118,11 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         bool next,
         bool instant,
         string? justCompletedDayKey,
-        string? chosenDayKey = null
+        string? selectedDay = null
     )
     {
-        (currentYear, currentMonth) = (year, month);
+        currentYear = year;
+        currentMonth = month;
         monthSelectionView.Initialize(
             Manager.GetMonthData(year, month),
             year,
@@ -128,14 +134,14 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         var first = new DateTime(year, month, 1);
         previousMonthButton.Interactable = first > DateTime.MinValue;
         nextMonthButton.Interactable = first.AddMonths(1) <= new DateTime(today.Year, today.Month, 1);
-        HandleDaySelected(chosenDayKey ?? DefaultDay(year, month));
+        HandleDaySelected(selectedDay ?? DefaultDay(year, month));
         if (ftueView.Object.Active)
         {
             ftueView.RefreshHint();
         }
     }
 
-    /// <summary>The day that was begun; else today; else the first of the month.</summary>
+    /// <summary>Returns the started day, or today, or the first day of the month.</summary>
     private string DefaultDay(int year, int month) =>
         DailyChallengeManager.GetDateKey(
             year,
@@ -153,7 +159,7 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
 
     private void HandleDaySelected(string dayKey)
     {
-        // Whoever was asked about another day hasn't said yes to this one.
+        // Cancel a question about the previously selected day.
         Confirm(false);
         selectedDayKey = dayKey;
         monthSelectionView.HandleDaySelected(dayKey);
@@ -165,10 +171,10 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         var state = Manager.GetDayPlayState(selectedDayKey);
         playButtonView.SetState(state);
         confirmButton.SetState(state);
-        wonText.Active = state == DailyChallengePlayState.Completed;
-        playButtonView.Object.Active = !wonText.Active;
+        completedText.Active = state == DailyChallengePlayState.Completed;
+        playButtonView.Object.Active = !completedText.Active;
 
-        // What it costs is said before the press, and also when it can't be paid.
+        // Tell the player about the required ad before the click, and also if no ad is available.
         adText.Active = state == DailyChallengePlayState.New_NotToday;
         adText.Get<Caption>()!.Words = playButtonView.playButton.Interactable
             ? LexoraKeys.PAST_DAY_ADVERT
@@ -190,18 +196,18 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
                 Close();
                 break;
             case DailyChallengePlayState.New_Today or DailyChallengePlayState.New_NotToday:
-                Play(isSure: false);
+                Play(isConfirmed: false);
                 break;
         }
     }
 
-    private void OnConfirmButtonClicked() => Play(isSure: true);
+    private void OnConfirmButtonClicked() => Play(isConfirmed: true);
 
     private void OnCancelButtonClicked() => Confirm(false);
 
-    private void Play(bool isSure)
+    private void Play(bool isConfirmed)
     {
-        if (Manager.TryPlayNewChallenge(selectedDayKey, isSure, out var needsConfirmation, out _, OnPlayAdWatched))
+        if (Manager.TryPlayNewChallenge(selectedDayKey, isConfirmed, out var needsConfirmation, out _, OnPlayAdWatched))
         {
             Close();
         }

@@ -1,6 +1,6 @@
 namespace Lexora.DailyChallenge;
 
-/// <summary>A month is complete: its vase stands there in its glaze, and hints come with it.</summary>
+/// <summary>Shows the reward of a completed month: its glazed vase and hints.</summary>
 public sealed class DailyChallengeRewardPopUp : PopUp
 {
     private const float HeadHeight = 560;
@@ -15,7 +15,8 @@ public sealed class DailyChallengeRewardPopUp : PopUp
     {
         var description = Card.Text("", 757);
         var reward = GiftRewardView.Build(Box.Stretch(30, 0, 30, 0), 110, isHorizontal: true, sign: "+");
-        (descriptionText, rewardText) = (description.Get<Caption>()!, reward.Get<GiftRewardView>()!);
+        descriptionText = description.Get<Caption>()!;
+        rewardText = reward.Get<GiftRewardView>()!;
         prize = new("Prize")
         {
             Box.Sized(380, 170, Anchor.Top, 0, -824),
@@ -52,7 +53,8 @@ public sealed class DailyChallengeRewardPopUp : PopUp
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        var (manager, month) = (DailyChallengeManager.Instance, DailyChallengeManager.Instance.JustCompletedMonthInt);
+        var manager = DailyChallengeManager.Instance;
+        var month = DailyChallengeManager.Instance.JustCompletedMonthInt;
         rewardText.Initialize(new(RewardType.Hints, manager.HintsPrize));
         prize.Active = manager.HintsPrize > 0;
         collectibleTrophies.Name = DailyChallengeTrophyView.GetPictureName(month);

@@ -1,6 +1,6 @@
 namespace Lexora.DailyChallenge;
 
-/// <summary>The days and months of the daily challenge that the player has won.</summary>
+/// <summary>The player's completed days and months.</summary>
 public sealed class DailyChallengeSaveData
 {
     public List<CompletedChallengeSaveEntry> completedChallenges = [];
@@ -55,7 +55,7 @@ public sealed class DailyChallengeSaveData
             changed = true;
         }
 
-        // It may have been won on the other device, or here after the other copy was made.
+        // The day may have been completed on the other device, or on this one after the other save was written.
         if (activeChallenge is { } started && IsCompleted(started.year, started.month, started.day))
         {
             activeChallenge = null;

@@ -1,19 +1,19 @@
 namespace Lexora.DailyChallenge;
 
-/// <summary>How the daily challenge is introduced, and what a month brings. Switches are on above 0.</summary>
+/// <summary>Settings of the daily challenge. Values above 0 switch an option on.</summary>
 public sealed class DailyChallengeSettings : AbstractConfig
 {
-    /// <summary>The door asks for the first visit.</summary>
+    /// <summary>Whether to highlight the lobby button until the first visit.</summary>
     public int forceFTUE = 1;
 
-    /// <summary>Hints for a month of won days.</summary>
+    /// <summary>Number of hints for a completed month.</summary>
     [NonNegative]
     public int hintsPrize = 3;
 
-    /// <summary>Past days cost an advert.</summary>
+    /// <summary>Whether past days require watching an ad.</summary>
     public int rewardedAds = 1;
 
-    /// <summary>The first visit ends with its hints, not before.</summary>
+    /// <summary>Whether the player has to finish the tutorial before leaving the calendar for the first time.</summary>
     public int forceInternalTutorial = 1;
 
     public bool ForceFTUE => forceFTUE > 0;

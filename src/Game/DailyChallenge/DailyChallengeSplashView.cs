@@ -1,10 +1,10 @@
 namespace Lexora.DailyChallenge;
 
-/// <summary>Introduces the calendar in the lobby, once.</summary>
+/// <summary>Introduces the daily challenge in the lobby, once.</summary>
 public sealed class DailyChallengeSplashView : PopUp
 {
     private static readonly TextStyle Title = TextStyles.Result with { Size = 116 };
-    private static readonly TextStyle Body = TextStyles.Paragraph with { Size = 50, Fill = Palette.Ink, Lines = 2 };
+    private static readonly TextStyle Body = TextStyles.Paragraph with { Size = 50, Fill = Palette.Ink, MaxLines = 2 };
 
     protected override SKColor DimmerColor => SKColors.Transparent;
 
@@ -36,7 +36,7 @@ public sealed class DailyChallengeSplashView : PopUp
         DailyChallengeManager.Instance.SplashShown();
     }
 
-    /// <summary>A page on which some days are done and the next one waits.</summary>
+    /// <summary>Builds a small calendar with some completed days.</summary>
     private static SceneObject Calendar()
     {
         const int Done = 5;

@@ -1,6 +1,6 @@
 namespace Lexora.DailyChallenge;
 
-/// <summary>What a day of the calendar is to the player.</summary>
+/// <summary>State of a day in the calendar.</summary>
 public enum DailyChallengeState
 {
     Locked,
@@ -8,7 +8,7 @@ public enum DailyChallengeState
     Completed,
 }
 
-/// <summary>What the play button does for the chosen day.</summary>
+/// <summary>What the play button does for the selected day.</summary>
 public enum DailyChallengePlayState
 {
     Active,
@@ -18,11 +18,11 @@ public enum DailyChallengePlayState
     Completed,
 }
 
-/// <summary>One day of the calendar.</summary>
-/// <param name="holiday">Its name, if it is a special one.</param>
+/// <summary>A day in the calendar.</summary>
+/// <param name="holiday">Name of the day's holiday, or null.</param>
 public sealed record DailyChallengeDayData(string dayKey, DailyChallengeState state, string? holiday);
 
-/// <summary>One month of the calendar.</summary>
+/// <summary>A month in the calendar.</summary>
 public sealed record DailyChallengeMonthData(bool isCompleted, IReadOnlyList<DailyChallengeDayData> days)
 {
     public int CompletedDays => days.Count(static day => day.state == DailyChallengeState.Completed);

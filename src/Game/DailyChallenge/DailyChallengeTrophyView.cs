@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.DailyChallenge;
 
-/// <summary>The vase of a month: bare clay behind a lock, or dipped in its glaze.</summary>
+/// <summary>The vase of a month. It is locked and unglazed until the month is completed.</summary>
 public sealed class DailyChallengeTrophyView : Component
 {
     private const string Dip = "Dip";
@@ -27,7 +27,7 @@ public sealed class DailyChallengeTrophyView : Component
         ],
     };
 
-    /// <summary>Each month's vase has the glaze at its number.</summary>
+    /// <summary>The pictures are assigned to the months in turn.</summary>
     private static readonly string[] collectibleTrophies = ["vase honey", "vase lagoon", "vase rose", "vase iris"];
 
     private readonly Animator _animator = new(StateMachine) { Clock = Time.Unscaled };
@@ -58,7 +58,7 @@ public sealed class DailyChallengeTrophyView : Component
         lockedTrophySectionGO.Active = !isCompleted;
     }
 
-    /// <summary>The last day of the month is won: the player sees how its vase gets its glaze.</summary>
+    /// <summary>Animates the glazing of the vase after the last day of the month has been completed.</summary>
     public void Complete() => _animator.Trigger(Dip);
 
     private void ShowAsCompleted() => Initialize(month, isCompleted: true);

@@ -1,15 +1,17 @@
 namespace Lexora.DailyChallenge;
 
-/// <summary>The special days of the year, as the speakers of each language keep them.</summary>
+/// <summary>Holidays for each language.</summary>
 public sealed class HolidayConfigs : AbstractConfig
 {
     public List<LanguageHolidayData> LanguageHolidayData = [];
 
-    /// <summary>Address of the sheet in which the table is edited.</summary>
+    /// <summary>Address of the spreadsheet in which the holidays are edited.</summary>
     [Unused]
     public string SheetURL = "";
 
-    /// <summary>The day's name in the language, or in the first one of the table when it lacks that.</summary>
+    /// <summary>
+    /// Returns the name of a holiday, or null. Languages without holidays use those of the first language in the list.
+    /// </summary>
     public string? GetHoliday(string languageCode, int month, int day) =>
         (LanguageHolidayData.Find(entry => entry.LanguageCode == languageCode) ?? LanguageHolidayData.FirstOrDefault())
             ?.Months.Find(entry => entry.Month == month)
@@ -33,6 +35,6 @@ public sealed class HolidayData
 {
     public int Day;
 
-    /// <summary>Shown as it stands.</summary>
+    /// <summary>The name as it is shown to the player.</summary>
     public string HolidayLoc = "";
 }

@@ -1,18 +1,20 @@
 namespace Lexora.Utils;
 
-/// <summary>Names a thing of the catalog that is loaded when it is needed. Whoever holds the reference also releases it.</summary>
-/// <param name="key">The thing's name there.</param>
-/// <param name="load">Brings it, from wherever it is.</param>
+/// <summary>A reference to an asset that is loaded on demand. The owner of the reference also releases it.</summary>
+/// <param name="key">The asset's key in the catalog.</param>
+/// <param name="load">Loads the asset.</param>
 public sealed class CatalogReference(string key, Func<Task<object?>> load)
 {
     public string RuntimeKey { get; } = key;
 
     public bool RuntimeKeyIsValid => RuntimeKey.Length > 0;
 
-    /// <summary>The load that was begun, for everybody who asks.</summary>
+    /// <summary>
+    /// The current or completed load operation, shared by all callers. Null if the asset isn't loaded.
+    /// </summary>
     internal Task<object?>? Operation { get; set; }
 
-    /// <summary>A popup of the game, which is code and always at hand.</summary>
+    /// <summary>Returns a reference to a popup. Popups are part of the program and always available.</summary>
     public static CatalogReference To<T>()
         where T : PopUp =>
         new(typeof(T).Name, static () =>
@@ -22,12 +24,12 @@ public sealed class CatalogReference(string key, Func<Task<object?>> load)
     internal Task<object?> Load() => load();
 }
 
-/// <summary>Loads things of the catalog, each once for all who ask.</summary>
+/// <summary>Loads assets of the catalog, each only once.</summary>
 public static class AssetCatalogLoader
 {
     private const string TAG = "[AssetCatalogLoader]";
 
-    /// <exception cref="InvalidOperationException">There is nothing behind the reference, or something else.</exception>
+    /// <exception cref="InvalidOperationException">The asset doesn't exist or has another type.</exception>
     public static async Task<T> LoadAssetAsync<T>(CatalogReference? reference, CancellationToken ct)
         where T : class
     {
@@ -47,8 +49,8 @@ public static class AssetCatalogLoader
         return asset;
     }
 
-    /// <summary>The template of a popup of this class.</summary>
-    /// <exception cref="InvalidOperationException">It is none of that class.</exception>
+    /// <summary>Loads the template of a popup class.</summary>
+    /// <exception cref="InvalidOperationException">The template belongs to another class.</exception>
     public static async Task<PopUpTemplate> LoadComponentAsync<T>(CatalogReference reference, CancellationToken ct)
         where T : PopUp
     {

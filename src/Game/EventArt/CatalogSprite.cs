@@ -1,7 +1,7 @@
 namespace Lexora.Utils;
 
-/// <summary>Fills a picture with a sprite of the catalog while it can be seen. Until that is there, nothing shows.</summary>
-/// <param name="spriteRef">Leads to the name of a picture.</param>
+/// <summary>Shows a sprite of the catalog. The picture is empty until the sprite has been loaded.</summary>
+/// <param name="spriteRef">A reference to the name of a picture.</param>
 public sealed class CatalogSprite(CatalogReference spriteRef, bool setNativeSize = false) : Component
 {
     private readonly CatalogReference _spriteRef = spriteRef;

@@ -1,12 +1,14 @@
 namespace Lexora.DLC;
 
-/// <summary>Puts the art of events on the screen.</summary>
+/// <summary>Shows sprites from the art of events.</summary>
 public static class DLCArtBinder
 {
     private const string Tag = "[DLC]";
 
-    /// <summary>Shows a sprite of an event; false when it isn't there.</summary>
-    /// <param name="preserveSize">Off: the picture takes the sprite's own size.</param>
+    /// <summary>Shows a sprite of an event. Returns false if it isn't available.</summary>
+    /// <param name="preserveSize">
+    /// Whether to keep the picture's size. Otherwise the picture takes the size of the sprite.
+    /// </param>
     public static bool BindSprite(string? eventId, Picture? target, string spriteName, bool preserveSize)
     {
         var name = target?.Object.Name ?? "null";
@@ -38,7 +40,7 @@ public static class DLCArtBinder
         return true;
     }
 
-    /// <summary>The same for the event of a type that has the most priority.</summary>
+    /// <summary>Shows a sprite of the event with the highest priority among those of a type.</summary>
     public static bool BindSpriteByType(DLCEventType eventType, Picture? target, string spriteName, bool preserveSize)
     {
         if (DLCArtService.Instance.ResolveEventId(eventType) is { Length: > 0 } eventId)

@@ -1,6 +1,6 @@
 namespace Lexora.DLC;
 
-/// <summary>How far the art of an event is loaded.</summary>
+/// <summary>Loading state of an event's art.</summary>
 public enum DLCArtLoadState
 {
     None,

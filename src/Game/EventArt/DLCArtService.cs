@@ -3,19 +3,21 @@ using System.Diagnostics.CodeAnalysis;
 namespace Lexora.DLC;
 
 /// <summary>
-/// The art of events, which isn't shipped with the game: brings it from the content host when an event is registered, lends its
-/// sprites, and gives its memory back when the event goes.
+/// Downloads the art of events, which isn't part of the game, provides its sprites, and frees its memory when the event
+/// ends.
 /// </summary>
 public sealed class DLCArtService : SceneSingleton<DLCArtService>
 {
     private const string Tag = "[DLC]";
 
-    /// <summary>The events in the order in which they came.</summary>
+    /// <summary>The registered events, in the order of their registration.</summary>
     private readonly OrderedDictionary<string, DLCArtState> statesByEventId = [];
 
     private static string ArtFolder => Path.Combine(Files.DataFolder, "art");
 
-    /// <summary>Makes an event's art known, and brings it if the event asks for that. An event that is known gets the new definition.</summary>
+    /// <summary>
+    /// Registers an event and preloads its art if the definition asks for that. A known event gets the new definition.
+    /// </summary>
     public Task Register(DLCEventDefinition? definition)
     {
         Log.Info($"{Tag} RegisterDefinition called | eventId: {definition?.eventId}");
@@ -41,7 +43,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         return definition.preloadOnRegister ? Preload(definition.eventId) : Task.CompletedTask;
     }
 
-    /// <summary>Forgets an event and lets go of its art.</summary>
+    /// <summary>Removes an event and unloads its art.</summary>
     public void Unregister(string? eventId)
     {
         Log.Info($"{Tag} UnregisterDefinition called | eventId: {eventId}");
@@ -62,10 +64,10 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
 
     public bool IsReady(string eventId) => statesByEventId.GetValueOrDefault(eventId)?.IsReady == true;
 
-    /// <summary>Whether the last load of an event's art came to nothing.</summary>
+    /// <summary>Whether the last attempt to load the event's art failed.</summary>
     public bool HasFailed(string eventId) => statesByEventId.GetValueOrDefault(eventId)?.HasFailed == true;
 
-    /// <summary>What the landscape of an event looks like, as far as its art is here.</summary>
+    /// <summary>Returns the colors of the event's scenery, or null if its art isn't loaded or has none.</summary>
     public Mode? GetMode(string eventId) => statesByEventId.GetValueOrDefault(eventId)?.Pack?.Mode;
 
     public string? ResolveEventId(DLCEventType eventType)
@@ -90,7 +92,9 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         return Task.CompletedTask;
     }
 
-    /// <summary>Brings an event's art, once for all who ask. Everybody learns of its end by a <see cref="DLCArtReadyChangedEvent"/>.</summary>
+    /// <summary>
+    /// Loads an event's art, once for all callers. A <see cref="DLCArtReadyChangedEvent"/> is sent at the end.
+    /// </summary>
     public Task Preload(string eventId)
     {
         if (statesByEventId.GetValueOrDefault(eventId) is not { } state)
@@ -110,7 +114,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         return state.Loading = LoadAtlas(eventId, state);
     }
 
-    /// <param name="sprite">The name under which every picture knows it.</param>
+    /// <param name="sprite">The name under which the sprite is registered as a picture.</param>
     public bool TryGetSprite(string? eventId, string? spriteName, [NotNullWhen(true)] out string? sprite)
     {
         sprite = null;
@@ -156,10 +160,10 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
 
     private static string GetPictureName(string eventId, string spriteName) => $"{eventId}/{spriteName}";
 
-    /// <summary>The folder is named by the art's own last name, whatever the settings write there.</summary>
+    /// <summary>Downloads and reads the art pack with this key.</summary>
     private static async Task<ArtPack> Load(string key, CancellationToken token)
     {
-        // Whoever asks hears of the end in a later frame, also when the host answers at once.
+        // Complete in a later frame even if the host responds at once, so that callers can rely on the order.
         await Frame.Next(token);
         var place = Files.ResolveInside(ArtFolder, key)
             ?? throw new InvalidDataException($"'{key}' is no place for art");
@@ -186,8 +190,8 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
 
         if (state.Handle != request)
         {
-            // Nobody wants it any more, so nobody is told.
-            pack?.Sprites.Drop();
+            // The event has been unregistered in the meantime. Don't report the result.
+            pack?.Sprites.Unload();
             return;
         }
 
@@ -200,7 +204,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
                 Pictures.Add(GetPictureName(eventId, name), pack.Sprites, name);
             }
 
-            pack.Sprites.DropWhenUnused().Forget();
+            pack.Sprites.UnloadWhenUnused().Forget();
         }
 
         Change(eventId, state, pack != null ? DLCArtLoadState.Ready : DLCArtLoadState.Failed);
@@ -221,15 +225,17 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
 
     private static void Release(DLCArtState state)
     {
-        var (pack, load) = (state.Pack, state.Handle);
-        (state.Pack, state.Handle) = (null, null);
+        var pack = state.Pack;
+        var load = state.Handle;
+        state.Pack = null;
+        state.Handle = null;
         load?.Cancel();
         foreach (var name in pack?.Sprites.Names ?? [])
         {
             Pictures.Remove(GetPictureName(state.Definition.eventId, name));
         }
 
-        pack?.Sprites.Drop();
+        pack?.Sprites.Unload();
     }
 
     private static void Change(string eventId, DLCArtState state, DLCArtLoadState loadState)

@@ -1,16 +1,16 @@
 namespace Lexora.DLC;
 
-/// <summary>The art of one event, as far as it is here.</summary>
+/// <summary>Loading state and art of one event.</summary>
 public sealed class DLCArtState(DLCEventDefinition definition)
 {
     public DLCEventDefinition Definition { get; set; } = definition;
 
     public DLCArtLoadState LoadState { get; set; } = DLCArtLoadState.Registered;
 
-    /// <summary>Ends the load that is under way, when nobody wants it any more.</summary>
+    /// <summary>Cancels the running download.</summary>
     public CancellationTokenSource? Handle { get; set; }
 
-    /// <summary>The load that was begun last, for everybody who waits for it.</summary>
+    /// <summary>The last load operation, shared by all callers.</summary>
     public Task Loading { get; set; } = Task.CompletedTask;
 
     public ArtPack? Pack { get; set; }

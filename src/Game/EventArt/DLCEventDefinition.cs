@@ -1,18 +1,18 @@
 namespace Lexora.DLC;
 
-/// <summary>An event with art of its own.</summary>
+/// <summary>An event with downloadable art.</summary>
 public sealed class DLCEventDefinition
 {
     public string eventId = "";
     public DLCEventType eventType;
 
-    /// <summary>Where the art is found on the content host.</summary>
+    /// <summary>Key of the art pack on the content host.</summary>
     public string atlasCatalogKey = "";
 
-    /// <summary>Of several events of a type, the one with the most shows its art.</summary>
+    /// <summary>If several events of a type are registered, the one with the highest priority shows its art.</summary>
     public int priority;
 
-    /// <summary>Brings the art at once.</summary>
+    /// <summary>Whether to load the art as soon as the event is registered.</summary>
     public bool preloadOnRegister;
 
     public bool IsValid =>

@@ -1,6 +1,6 @@
 namespace Lexora.DLC;
 
-/// <summary>The kind of event that downloaded art belongs to.</summary>
+/// <summary>Types of events with downloadable art.</summary>
 public enum DLCEventType
 {
     Unknown,

@@ -2,12 +2,14 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Lexora.SeasonEvent;
 
-/// <summary>The event's art, brought by the art service.</summary>
+/// <summary>Provides the art of the current season event.</summary>
 public sealed class DlcSeasonThemeArt : ISeasonThemeArt
 {
     private string? _eventId;
 
-    /// <summary>Whether the art is there within this time. A load that has failed says so at once.</summary>
+    /// <summary>
+    /// Loads the art and returns whether it is available within the timeout. Returns false early if loading fails.
+    /// </summary>
     public async Task<bool> EnsureReadyAsync(SeasonEventDefinition? def, TimeSpan timeout, CancellationToken ct)
     {
         if (def == null || string.IsNullOrWhiteSpace(def.EventId) || string.IsNullOrWhiteSpace(def.CatalogKey))

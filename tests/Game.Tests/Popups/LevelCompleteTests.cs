@@ -2,17 +2,19 @@ namespace Lexora.Game.Tests.Popups;
 
 public sealed class LevelCompleteTests : IDisposable
 {
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new();
     private readonly List<ScreenType> asked = [];
 
     public LevelCompleteTests() =>
-        EventManager.Instance.Subscribe(new Ear<ScreenTransitionEvent>(transition => asked.Add(transition.screen)));
+        EventManager.Instance.Subscribe(
+            new EventListener<ScreenTransitionEvent>(transition => asked.Add(transition.screen))
+        );
 
     [Theory]
     [InlineData(2, "Continue", ScreenType.Gameplay)]
     [InlineData(3, "Collect", ScreenType.MainMenu)]
-    public void Only_the_first_levels_lead_straight_to_the_next(int level, string button, ScreenType screen)
+    public void Only_the_first_levels_lead_directly_to_the_next_level(int level, string button, ScreenType screen)
     {
         ConfigController.Instance.GetConfig<GameplaySettings>().skipLobbyUntilLevel = 4;
         if (button == "Continue")
@@ -32,7 +34,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void The_card_that_asks_nothing_leads_on_by_itself()
+    public void Win_card_without_buttons_closes_itself()
     {
         game.Open(2);
         game.Solve();
@@ -45,7 +47,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void A_card_that_waits_for_the_player_does_so_after_its_coins_too()
+    public void Win_card_with_a_continue_button_also_waits_after_the_coins_are_collected()
     {
         WaitForPresses();
         game.Open(5);
@@ -61,7 +63,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void However_many_moves_are_left_the_card_counts_them_at_once()
+    public void Conversion_of_remaining_moves_takes_a_few_seconds_for_any_number_of_moves()
     {
         game.Open(12);
         EnergyManager.Instance.AddEnergy(int.MaxValue);
@@ -74,7 +76,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void The_first_card_gives_way_to_the_gift_and_does_not_come_back()
+    public void First_win_card_does_not_reappear_after_the_gift()
     {
         game.Solve();
         game.WaitForPopup();
@@ -86,7 +88,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void Hints_won_with_a_level_are_counted_when_their_gift_has_been_opened()
+    public void Won_hints_are_added_to_the_displayed_number_after_their_gift_has_been_opened()
     {
         game.Open(5);
         var hints = game.Screen.Stage.FindAll<HintButton>().Single().Object;
@@ -101,7 +103,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_can_be_pressed_before_the_card_has_come()
+    public void Win_card_accepts_no_input_before_it_is_fully_visible()
     {
         WaitForPresses();
         game.Open(2);
@@ -110,7 +112,7 @@ public sealed class LevelCompleteTests : IDisposable
         game.Screen.PressBack();
         game.Screen.Tap(new Vector2(540, 1100));
 
-        // Nor while the player still presses words that lay where its buttons are.
+        // The player may still be clicking on tiles where the buttons appear.
         game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { IsOpening: false }, "the card");
         game.Wait(0.3);
         game.Tap("Continue");
@@ -123,7 +125,7 @@ public sealed class LevelCompleteTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_won_level_is_not_restarted_behind_its_card_nor_before_it(bool isShown)
+    public void Restart_request_is_ignored_after_the_level_has_been_won(bool isShown)
     {
         game.Open(5);
         game.Solve();
@@ -142,7 +144,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void A_player_in_a_hurry_is_at_the_next_board_after_two_presses()
+    public void Next_board_is_reached_with_two_clicks_in_less_than_three_seconds()
     {
         game.Open(5);
         game.Solve();
@@ -151,7 +153,7 @@ public sealed class LevelCompleteTests : IDisposable
         game.Wait(0.1);
         game.Tap("Collect");
         game.WaitFor(PlayButton.CanStartLevel, "the lobby");
-        game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<PlayButton>().First()));
+        game.Screen.Tap(TestGame.PositionOf(game.Screen.Stage.FindAll<PlayButton>().First()));
         game.WaitFor(
             () =>
                 LevelManager.Instance.CurrentLoadedLevel is { levelNumber: 6 }
@@ -162,7 +164,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_presses_at_once_sees_the_coins_arrive_too()
+    public void Coins_arrive_visibly_even_if_the_player_collects_them_at_once()
     {
         game.Open(5);
         game.Win();
@@ -179,15 +181,13 @@ public sealed class LevelCompleteTests : IDisposable
     [Theory]
     [InlineData(true, 2)]
     [InlineData(false, 1)]
-    public void Moves_turn_into_coins_and_an_advert_doubles_them(bool isWatched, int times)
+    public void Remaining_moves_are_converted_to_coins_and_watching_an_ad_doubles_them(bool isWatched, int times)
     {
         game.Open(7);
-        game.BringAdverts();
+        game.EnableAds();
         ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 7;
-        (EconomyManager.Instance.Config.rewardLevelNormal, EconomyManager.Instance.Config.extraEnergyMultiplier) = (
-            20,
-            2
-        );
+        EconomyManager.Instance.Config.rewardLevelNormal = 20;
+        EconomyManager.Instance.Config.extraEnergyMultiplier = 2;
         game.Solve();
         game.WaitFor(() => game.Texts.Contains("+20"), "the card");
         var reward = 20 + 2 * EnergyManager.Instance.CurrentEnergy;
@@ -197,7 +197,7 @@ public sealed class LevelCompleteTests : IDisposable
         Assert.Contains($"+{reward}", game.Texts);
 
         game.Tap("Collect ×2");
-        game.WatchAdvert(isWatched);
+        game.WatchAd(isWatched);
         Assert.Contains($"+{times * reward}", game.Texts);
         Assert.Equal(times * reward, SaveManager.Coins);
         game.Wait(1.5);
@@ -212,17 +212,17 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void An_advert_doubles_the_coins_of_one_win()
+    public void Watching_an_ad_doubles_the_coins_of_only_one_win()
     {
         game.Open(7);
-        game.BringAdverts();
+        game.EnableAds();
         ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 7;
         game.Solve();
         game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { InputEnabled: true }, "the card");
         game.Wait(0.1);
         game.Tap("Collect");
         game.Tap("Collect ×2");
-        game.WatchAdvert();
+        game.WatchAd();
         game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby, "the lobby");
         game.GoToBoard();
         game.Solve();

@@ -6,8 +6,8 @@ public sealed class OutOfEnergyTests : IDisposable
 {
     private const int Level = 7;
 
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new();
 
     public OutOfEnergyTests()
     {
@@ -19,7 +19,7 @@ public sealed class OutOfEnergyTests : IDisposable
     private static EnergySystemSettings Settings => ConfigController.Instance.GetConfig<EnergySystemSettings>();
 
     [Fact]
-    public void The_first_moves_are_a_gift_that_shows_when_it_arrives()
+    public void First_extra_moves_are_free_and_counted_when_the_animation_arrives()
     {
         game.Open(PopUpType.OutOfEnergy);
         Assert.DoesNotContain("Restart", game.Texts);
@@ -36,7 +36,7 @@ public sealed class OutOfEnergyTests : IDisposable
     }
 
     [Fact]
-    public void It_comes_after_a_card_that_teaches_something_new()
+    public void Out_of_moves_popup_waits_until_an_open_tutorial_is_closed()
     {
         EnergyManager.Instance.CurrentEnergy = 1;
         EnergyManager.Instance.TryConsumeEnergy(1);
@@ -51,10 +51,11 @@ public sealed class OutOfEnergyTests : IDisposable
     [Theory]
     [InlineData(0, "+25 +25 +25")]
     [InlineData(1, "+25 +30 +35")]
-    public void Adverts_bring_moves_until_none_are_left_for_the_day(int increases, string moves)
+    public void Ads_grant_extra_moves_until_the_allowance_is_used_up(int increases, string moves)
     {
-        game.BringAdverts();
-        (SaveManager.IsFirstOutOfMovesCompleted, Settings.extraEnergyIncrease) = (true, increases);
+        game.EnableAds();
+        SaveManager.IsFirstOutOfMovesCompleted = true;
+        Settings.extraEnergyIncrease = increases;
         var offered = new List<string>();
         for (var ad = 0; ad < Settings.MaxRewarded; ad++)
         {
@@ -62,7 +63,7 @@ public sealed class OutOfEnergyTests : IDisposable
             Assert.Contains($"{Settings.MaxRewarded - ad}/{Settings.MaxRewarded}", game.Texts);
             offered.Add(game.Texts.Last(static text => text.StartsWith('+')));
             game.Tap("Watch");
-            game.WatchAdvert();
+            game.WatchAd();
         }
 
         Assert.Equal(moves, string.Join(' ', offered));
@@ -76,13 +77,13 @@ public sealed class OutOfEnergyTests : IDisposable
     }
 
     [Fact]
-    public void The_card_that_led_to_an_advert_is_not_seen_after_it()
+    public void Out_of_moves_popup_does_not_reappear_after_the_ad()
     {
-        game.BringAdverts();
+        game.EnableAds();
         SaveManager.IsFirstOutOfMovesCompleted = true;
         game.Open(PopUpType.OutOfEnergy);
         game.Tap("Watch");
-        game.WaitFor(() => game.Screen.Stage.MinVisibleOrder > 0, "the advert");
+        game.WaitFor(() => game.Screen.Stage.MinVisibleOrder > 0, "the ad");
         game.Wait(11);
         game.Tap("Continue");
         game.WaitFor(() => game.Screen.Stage.MinVisibleOrder == 0, "the board");
@@ -95,22 +96,23 @@ public sealed class OutOfEnergyTests : IDisposable
     [InlineData(-0.9, false)]
     [InlineData(-1.1, true)]
     [InlineData(-900, true)]
-    public void New_adverts_come_after_the_wait_even_when_the_clock_was_set_back(double waits, bool isOffered)
+    public void Ad_allowance_is_refilled_after_the_cooldown_even_if_the_clock_was_set_back(double waits, bool isOffered)
     {
-        game.BringAdverts();
-        (SaveManager.IsFirstOutOfMovesCompleted, SaveManager.OutOfEnergyAdsAvailable) = (true, 1);
+        game.EnableAds();
+        SaveManager.IsFirstOutOfMovesCompleted = true;
+        SaveManager.OutOfEnergyAdsAvailable = 1;
         game.Open(PopUpType.OutOfEnergy);
         game.Tap("Watch");
-        game.WatchAdvert();
+        game.WatchAd();
         SaveManager.OutOfEnergyCooldownStartTime -= waits * TimeSpan.FromMinutes(Settings.MaxResetTime);
         game.Open(PopUpType.OutOfEnergy);
         Assert.Equal(isOffered, game.Texts.Contains("Watch"));
     }
 
     [Fact]
-    public void The_report_of_an_advert_tells_what_earlier_ones_have_brought()
+    public void Rewarded_ad_log_lists_what_earlier_ads_in_the_level_granted()
     {
-        game.BringAdverts();
+        game.EnableAds();
         SaveManager.IsFirstOutOfMovesCompleted = true;
         var reports = new List<string>();
         Log.LineWritten += Listen;
@@ -118,7 +120,7 @@ public sealed class OutOfEnergyTests : IDisposable
         {
             game.Open(PopUpType.OutOfEnergy);
             game.Tap("Watch");
-            game.WatchAdvert();
+            game.WatchAd();
         }
 
         Log.LineWritten -= Listen;
@@ -134,7 +136,7 @@ public sealed class OutOfEnergyTests : IDisposable
     }
 
     [Fact]
-    public void Without_an_advert_the_player_is_told_and_nothing_is_lost()
+    public void Missing_ad_is_reported_and_does_not_use_up_the_allowance()
     {
         SaveManager.IsFirstOutOfMovesCompleted = true;
         game.Open(PopUpType.OutOfEnergy);
@@ -148,13 +150,13 @@ public sealed class OutOfEnergyTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_that_could_still_be_pressed_lies_below_the_question()
+    public void Restart_confirmation_covers_no_active_button()
     {
         SaveManager.IsFirstOutOfMovesCompleted = true;
         var popup = game.Open(PopUpType.OutOfEnergy).Object;
-        foreach (var press in (string[])["Restart", "Home"])
+        foreach (var button in (string[])["Restart", "Home"])
         {
-            game.Tap(press);
+            game.Tap(button);
             game.Wait(0.3);
             var question = popup.Find<RestartTooltip>()!.Box.CanvasRect;
             Assert.DoesNotContain(popup.FindAll<Button>(), button => button.Box.CanvasRect.IntersectsWith(question));
@@ -162,23 +164,23 @@ public sealed class OutOfEnergyTests : IDisposable
     }
 
     [Fact]
-    public void Giving_up_takes_two_presses_on_the_same_button()
+    public void Leaving_or_restarting_needs_two_consecutive_clicks_on_the_same_button()
     {
         var restarts = new List<LevelRestartEvent>();
-        var ways = new List<ScreenTransitionEvent>();
-        EventManager.Instance.Subscribe(new Ear<LevelRestartEvent>(restarts.Add));
-        EventManager.Instance.Subscribe(new Ear<ScreenTransitionEvent>(ways.Add));
+        var transitions = new List<ScreenTransitionEvent>();
+        EventManager.Instance.Subscribe(new EventListener<LevelRestartEvent>(restarts.Add));
+        EventManager.Instance.Subscribe(new EventListener<ScreenTransitionEvent>(transitions.Add));
         SaveManager.IsFirstOutOfMovesCompleted = true;
         game.Open(PopUpType.OutOfEnergy);
         game.Screen.PressBack();
-        foreach (var press in (string[])["Restart", "Home", "Restart", "Watch", "Restart"])
+        foreach (var button in (string[])["Restart", "Home", "Restart", "Watch", "Restart"])
         {
-            game.Tap(press);
+            game.Tap(button);
             game.Wait(0.3);
         }
 
         Assert.Empty(restarts);
-        Assert.Empty(ways);
+        Assert.Empty(transitions);
         game.Tap("Restart");
         Assert.Equal([new(LevelOverType.OutOfEnergy, GameType.MainGame)], restarts);
         game.Wait(0.15);

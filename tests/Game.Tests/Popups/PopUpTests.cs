@@ -6,8 +6,8 @@ public sealed class PopUpTests : IDisposable
         QuestionPopup.Build("Sure?")
     );
 
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new(
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new(
         new("Popups")
         {
             new AudioService(),
@@ -26,10 +26,10 @@ public sealed class PopUpTests : IDisposable
     public PopUpTests() => below = 0;
 
     [Fact]
-    public void A_popup_tells_once_of_each_step_and_is_used_again()
+    public void Popup_raises_each_event_once_and_is_reused()
     {
         var popup = (QuestionPopup)game.Open(Question);
-        Assert.Equal("AppearSound Opened", popup.TakeTold());
+        Assert.Equal("AppearSound Opened", popup.TakeEvents());
         Assert.True(PopUpsManager.PopUpOpen);
 
         game.Tap("Yes");
@@ -39,22 +39,22 @@ public sealed class PopUpTests : IDisposable
         Assert.Null(PopUpsManager.ShowPopUp(Question));
 
         game.Wait(0.1);
-        Assert.Equal("HideSound VirtualClosed Closed", popup.TakeTold());
+        Assert.Equal("HideSound VirtualClosed Closed", popup.TakeEvents());
         Assert.Empty(game.Texts.Except(["Below"]));
 
         Assert.Same(popup, game.Open(Question));
         Assert.Contains("Sure?", game.Texts);
-        Assert.Equal("AppearSound Opened", popup.TakeTold());
+        Assert.Equal("AppearSound Opened", popup.TakeEvents());
     }
 
     [Fact]
-    public void From_its_first_frame_to_its_last_a_popup_keeps_the_pointer_from_what_lies_below()
+    public void Popup_blocks_clicks_on_the_objects_below_from_its_first_to_its_last_frame()
     {
         var popup = (QuestionPopup)PopUpsManager.ShowPopUp(Question)!;
         while (popup.IsActiveAndEnabled)
         {
             game.Tap("Below");
-            if (popup.Answers == 0 && popup.Told.Contains("Opened"))
+            if (popup.Answers == 0 && popup.Events.Contains("Opened"))
             {
                 game.Tap("Yes");
                 game.Tap("Yes");
@@ -67,7 +67,7 @@ public sealed class PopUpTests : IDisposable
     }
 
     [Fact]
-    public void A_popup_can_be_answered_while_the_game_stands_still()
+    public void Popup_can_be_answered_while_the_game_is_paused_and_its_input_blocked()
     {
         game.Screen.Stage.Pointer.Blocker.Block("Board");
         Clock.Scale = 0;
@@ -78,14 +78,16 @@ public sealed class PopUpTests : IDisposable
     }
 
     [Fact]
-    public void A_popup_closes_even_when_its_clip_forgets_to_say_so()
+    public void Popup_closes_even_if_its_animation_has_no_closing_event_and_a_handler_throws()
     {
-        var popup = game.Open(new PopUpTemplate(typeof(ForgetfulPopup), PopUpType.None, ForgetfulPopup.Build));
+        var popup = game.Open(
+            new PopUpTemplate(typeof(PopupWithoutClosingEvent), PopUpType.None, PopupWithoutClosingEvent.Build)
+        );
         var closed = 0;
         popup.OnClosed += _ =>
         {
             closed++;
-            throw new InvalidOperationException("Whoever is told can fail.");
+            throw new InvalidOperationException("A handler can fail.");
         };
         popup.Close();
         game.Wait(0.4);
@@ -95,32 +97,32 @@ public sealed class PopUpTests : IDisposable
     }
 
     [Fact]
-    public void The_keyboard_answers_a_popup_with_its_button()
+    public void Popup_can_be_answered_with_the_keyboard()
     {
         var popup = (QuestionPopup)game.Open(Question);
-        game.Screen.Stage.Pointer.Step(Vector2.UnitY);
+        game.Screen.Stage.Pointer.StepSelection(Vector2.UnitY);
         game.Screen.Stage.Pointer.ClickSelected();
         game.Wait();
         Assert.Equal(1, popup.Answers);
     }
 
     [Fact]
-    public void Good_news_goes_at_a_press_anywhere_or_by_itself()
+    public void Medal_popup_closes_after_a_click_anywhere_or_by_itself()
     {
-        var news = game.Open(new PopUpTemplate(typeof(NewsPopup), PopUpType.None, NewsPopup.Build));
+        var popup = game.Open(new PopUpTemplate(typeof(NewsPopup), PopUpType.None, NewsPopup.Build));
         game.Screen.Tap(new Vector2(30, 1900));
         game.Wait(0.3);
-        Assert.False(news.IsActiveAndEnabled);
+        Assert.False(popup.IsActiveAndEnabled);
 
         game.Open<NewsPopup>();
         game.Wait(0.5);
-        Assert.True(news.IsActiveAndEnabled);
+        Assert.True(popup.IsActiveAndEnabled);
         game.Wait(0.7);
-        Assert.False(news.IsActiveAndEnabled);
+        Assert.False(popup.IsActiveAndEnabled);
     }
 
     [Fact]
-    public void The_end_of_a_popup_can_be_awaited()
+    public void Finished_task_completes_when_the_popup_closes_and_is_cancelled_when_it_is_destroyed()
     {
         var popup = game.Open(Question);
         var end = popup.Finished;
@@ -138,7 +140,7 @@ public sealed class PopUpTests : IDisposable
     }
 
     [Fact]
-    public void Escape_closes_the_newest_popup_unless_that_ignores_it()
+    public void Escape_key_closes_only_the_topmost_popup_unless_that_ignores_the_key()
     {
         var pause = game.Open(PopUpType.Pause);
         var question = game.Open(Question);
@@ -161,7 +163,7 @@ public sealed class PopUpTests : IDisposable
 
     private sealed class QuestionPopup : PopUp
     {
-        public List<string> Told { get; } = [];
+        public List<string> Events { get; } = [];
 
         public int Answers { get; private set; }
 
@@ -177,33 +179,33 @@ public sealed class PopUpTests : IDisposable
             );
         }
 
-        public override void AppearSound() => Told.Add(nameof(AppearSound));
+        public override void AppearSound() => Events.Add(nameof(AppearSound));
 
         public override void Opened()
         {
-            Told.Add(nameof(Opened));
+            Events.Add(nameof(Opened));
             base.Opened();
         }
 
-        public override void HideSound() => Told.Add(nameof(HideSound));
+        public override void HideSound() => Events.Add(nameof(HideSound));
 
         public override void VirtualClosed()
         {
-            Told.Add(nameof(VirtualClosed));
+            Events.Add(nameof(VirtualClosed));
             base.VirtualClosed();
         }
 
         public override void Closed()
         {
-            Told.Add(nameof(Closed));
+            Events.Add(nameof(Closed));
             base.Closed();
         }
 
-        public string TakeTold()
+        public string TakeEvents()
         {
-            var received = string.Join(' ', Told);
-            Told.Clear();
-            return received;
+            var events = string.Join(' ', Events);
+            Events.Clear();
+            return events;
         }
 
         private void Answer()
@@ -220,7 +222,7 @@ public sealed class PopUpTests : IDisposable
         public static SceneObject Build() => new NewsPopup().WithMedal("coin", "News");
     }
 
-    private sealed class ForgetfulPopup : PopUp
+    private sealed class PopupWithoutClosingEvent : PopUp
     {
         protected override AnimationStateMachine Clips { get; } =
             new()
@@ -240,6 +242,6 @@ public sealed class PopUpTests : IDisposable
                 ],
             };
 
-        public static SceneObject Build() => new ForgetfulPopup().BuildTree();
+        public static SceneObject Build() => new PopupWithoutClosingEvent().BuildTree();
     }
 }

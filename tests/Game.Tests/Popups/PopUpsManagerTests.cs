@@ -2,11 +2,11 @@ namespace Lexora.Game.Tests.Popups;
 
 public sealed class PopUpsManagerTests : IDisposable
 {
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new(new("Popups") { PopUpsCanvas.Build() });
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new(new("Popups") { PopUpsCanvas.Build() });
 
     [Fact]
-    public void A_type_opens_once_at_a_time_and_then_the_same_popup_again()
+    public void Popup_type_can_be_open_only_once_and_its_instance_is_reused()
     {
         var first = game.Open(PopUpType.Pause);
         Assert.Null(PopUpsManager.ShowPopUp(PopUpType.Pause));
@@ -22,7 +22,7 @@ public sealed class PopUpsManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_class_gives_the_popup_that_is_open_already()
+    public void Opening_a_popup_by_class_returns_the_one_that_is_already_open()
     {
         var shown = 0;
         void Count() => shown++;
@@ -36,7 +36,7 @@ public sealed class PopUpsManagerTests : IDisposable
     }
 
     [Fact]
-    public void What_has_no_template_is_refused()
+    public void Opening_a_popup_without_a_template_fails()
     {
         game.Open(PopUpType.Pause);
         Assert.Null(PopUpsManager.ShowPopUp(PopUpType.None));
@@ -48,7 +48,7 @@ public sealed class PopUpsManagerTests : IDisposable
     }
 
     [Fact]
-    public void Every_popup_can_be_opened()
+    public void Every_popup_class_has_a_template()
     {
         var popUps = typeof(PopUpsManager)
             .Assembly.GetTypes()
@@ -62,15 +62,15 @@ public sealed class PopUpsManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_popup_takes_the_place_that_it_is_given()
+    public void Popup_opens_at_the_requested_position_among_the_others()
     {
         game.Open(PopUpType.WrongLevel);
-        var behind = PopUpsManager.ShowPopUp(PopUpType.Pause, orderInLayer: 0)!;
-        Assert.Equal((0, 0), (behind.Object.SiblingIndex, behind.Order));
+        var lowest = PopUpsManager.ShowPopUp(PopUpType.Pause, orderInLayer: 0)!;
+        Assert.Equal((0, 0), (lowest.Object.SiblingIndex, lowest.Order));
     }
 
     [Fact]
-    public void Messages_come_beside_each_other_hold_nobody_up_and_go_for_good()
+    public void Several_messages_can_be_open_without_blocking_the_game_and_are_destroyed_when_closed()
     {
         var messages = new[]
         {
@@ -88,7 +88,7 @@ public sealed class PopUpsManagerTests : IDisposable
     }
 
     [Fact]
-    public void Another_scene_has_popups_of_its_own()
+    public void New_scene_starts_without_the_popups_of_the_previous_one()
     {
         var old = game.Open(PopUpType.Pause);
         game.Screen.Stage.Open(new("Next") { PopUpsCanvas.Build() });
@@ -104,7 +104,7 @@ public sealed class PopUpsManagerTests : IDisposable
     [InlineData("Pause", PopUpType.Pause)]
     [InlineData("Gift", PopUpType.ProgressBarGift)]
     [InlineData("Nothing", PopUpType.None)]
-    public void A_part_of_its_name_leads_to_a_type(string name, PopUpType type) =>
+    public void Popup_type_is_found_by_a_part_of_its_name(string name, PopUpType type) =>
         Assert.Equal(type, PopUpUtils.ToPopUpType(name));
 
     public void Dispose()

@@ -1,10 +1,10 @@
 namespace Lexora.Game.Tests.Popups;
 
-/// <summary>Questions that the game asks by itself.</summary>
+/// <summary>Popups that ask for a rating or an update.</summary>
 public sealed class PromptTests : IDisposable
 {
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new();
 
     private static GameplaySettings Gameplay => ConfigController.Instance.GetConfig<GameplaySettings>();
 
@@ -15,9 +15,10 @@ public sealed class PromptTests : IDisposable
     [InlineData(0, 50, "")]
     [InlineData(2, 0, "2")]
     [InlineData(3, -40, "3 43 83")]
-    public void A_rating_is_asked_for_after_some_levels(int first, int frequency, string levels)
+    public void Rating_is_requested_at_the_configured_levels(int first, int frequency, string levels)
     {
-        (Gameplay.rateUsPopUpLevel, Gameplay.rateUsPopUpFrequency) = (first, frequency);
+        Gameplay.rateUsPopUpLevel = first;
+        Gameplay.rateUsPopUpFrequency = frequency;
         Assert.Equal(levels, string.Join(' ', Enumerable.Range(1, 110).Where(RatingService.Instance.CanShowRating)));
     }
 
@@ -25,9 +26,10 @@ public sealed class PromptTests : IDisposable
     [InlineData("Later")]
     [InlineData("Send")]
     [InlineData("Escape")]
-    public void Whatever_the_player_answers_the_game_goes_on_and_never_asks_again(string answer)
+    public void Game_continues_after_any_answer_to_the_rating_request_and_does_not_ask_again(string answer)
     {
-        (Gameplay.rateUsPopUpLevel, Gameplay.continueButtonBehaviour) = (2, ContinueButtonBehaviour.ShowEveryLevel);
+        Gameplay.rateUsPopUpLevel = 2;
+        Gameplay.continueButtonBehaviour = ContinueButtonBehaviour.ShowEveryLevel;
         game.Open(2);
         game.Solve();
         game.WaitForPopup();
@@ -42,13 +44,13 @@ public sealed class PromptTests : IDisposable
         else
         {
             game.Screen.Tap(
-                PlayedGame.PlaceOf(rating.Object.FindAll<Picture>().Last(static picture => picture.Name == "star"))
+                TestGame.PositionOf(rating.Object.FindAll<Picture>().Last(static picture => picture.Name == "star"))
             );
             game.Tap(answer);
         }
 
         game.GoToBoard();
-        Assert.Equal((3, false), (PlayedGame.Level, RatingService.Instance.RequestRating(2, static () => { })));
+        Assert.Equal((3, false), (TestGame.Level, RatingService.Instance.RequestRating(2, static () => { })));
     }
 
     [Theory]
@@ -57,7 +59,7 @@ public sealed class PromptTests : IDisposable
     [InlineData("2a-rc3", "2.2", 1)]
     [InlineData("", "0", -1)]
     [InlineData("1.99999999999", "1.5", 1)]
-    public void Versions_are_compared_by_their_numbers(string first, string second, int difference)
+    public void Versions_are_compared_number_by_number(string first, string second, int difference)
     {
         Assert.Equal(difference, VersionUtil.Compare(first, second));
         Assert.Equal(-difference, VersionUtil.Compare(second, first));
@@ -68,7 +70,12 @@ public sealed class PromptTests : IDisposable
     [InlineData("9", "9", "", UpdateType.Soft)]
     [InlineData("9", "0.0.1", "https://lexora.example", UpdateType.Soft)]
     [InlineData("", "", "https://lexora.example", UpdateType.None)]
-    public void Nobody_is_stopped_who_cannot_be_shown_the_way(string soft, string hard, string link, UpdateType update)
+    public void Update_popup_does_not_block_the_player_without_a_valid_download_link(
+        string soft,
+        string hard,
+        string link,
+        UpdateType update
+    )
     {
         Offers.softUpdatePopup = new() { version = soft };
         Offers.hardUpdatePopup = new() { version = hard };
@@ -84,11 +91,11 @@ public sealed class PromptTests : IDisposable
         {
             Assert.Contains(Locally.GetLocal(LexoraKeys.VERSION_TOO_OLD), game.Texts);
 
-            // A played game has no browser.
+            // There is no browser in the tests.
             game.Tap("Update");
             Assert.Contains(game.Texts, text => text.Contains(link));
             game.Screen.Tap(
-                PlayedGame.PlaceOf(
+                TestGame.PositionOf(
                     PopUpsManager
                         .CurrentPopUp!.Object.FindAll<Button>()
                         .Single(static button => button.Style == SurfaceStyle.Linen)

@@ -2,8 +2,8 @@ namespace Lexora.Game.Tests.Popups;
 
 public sealed class SettingsTests : IDisposable, IDesktop
 {
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new();
     private readonly IDesktop desktop = Desktop.Current;
     private readonly List<string> properties = [];
     private string copied = "";
@@ -18,7 +18,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void Only_a_press_changes_a_setting()
+    public void Settings_change_only_when_the_player_clicks_them()
     {
         SaveManager.HapticEnabled = false;
         game.Open(PopUpType.Pause).Closed();
@@ -31,10 +31,10 @@ public sealed class SettingsTests : IDisposable, IDesktop
         );
         Assert.Empty(properties);
 
-        // On the sign, the name and the switch.
+        // Click on the icon, the name and the switch.
         foreach (var (name, below) in ((string, float)[])[("Sound", -80), ("Music", 0), ("Haptics", 70)])
         {
-            game.Screen.Tap(game.Screen.PlaceOf(name) + new Vector2(0, below));
+            game.Screen.Tap(game.Screen.PositionOf(name) + new Vector2(0, below));
         }
 
         Assert.Equal(
@@ -47,7 +47,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void Enter_presses_the_one_bright_button_of_the_highest_popup_and_one_dimmer_is_enough()
+    public void Enter_key_clicks_the_only_main_button_of_the_topmost_popup_and_only_one_dimmer_is_visible()
     {
         var info = PopUpsManager.ShowInfoPopUp("SOMETHING_WRONG", "LEVEL_UNREADABLE", "HOME")!;
         game.Wait(0.5);
@@ -55,7 +55,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         game.Wait(0.5);
         Assert.Equal([0, 1], new[] { info, settings }.Select(static popUp => popUp.Dimmer!.Weight));
 
-        // The pause has several ways on, and none that is asked for.
+        // The pause menu has several buttons and no default one.
         game.Screen.Stage.Pointer.ClickSelected();
         game.Wait(0.5);
         Assert.True(settings.IsActiveAndEnabled);
@@ -70,7 +70,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     [Theory]
     [InlineData(540, 960, 1)]
     [InlineData(1280, 720, 1.35f)]
-    public void A_card_grows_in_a_wide_window(int width, int height, float scale)
+    public void Card_is_enlarged_in_a_wide_window(int width, int height, float scale)
     {
         var popup = game.Open(PopUpType.Settings);
         game.Screen.Resize(width, height);
@@ -79,7 +79,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void A_tall_card_grows_only_as_far_as_its_emblem_can_be_seen()
+    public void Tall_card_is_enlarged_only_until_its_emblem_reaches_the_top_of_the_window()
     {
         game.Screen.Resize(1280, 720);
         var card = game.Open<ConsentPopup>().Object.Find("Content/Card")!;
@@ -93,7 +93,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     {
         var pause = game.Open(PopUpType.Pause);
         game.Wait(0.5);
-        game.Screen.Stage.Pointer.Step(Vector2.UnitY);
+        game.Screen.Stage.Pointer.StepSelection(Vector2.UnitY);
         game.Screen.Stage.Pointer.ClickSelected();
         game.Wait(0.5);
         Assert.False(pause.IsActiveAndEnabled);
@@ -101,7 +101,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void Support_knows_the_player_by_a_number_that_stays()
+    public void Support_mail_contains_the_permanent_player_ID()
     {
         game.Open(PopUpType.Settings);
         var id = PlayerSave.Instance.UserId;
@@ -109,12 +109,12 @@ public sealed class SettingsTests : IDisposable, IDesktop
         Assert.Equal(id, copied);
         Assert.Contains("Copied", game.Texts);
 
-        // This desktop has no mail program.
+        // There is no mail program in this test.
         game.Tap("Contact support");
         game.Wait(0.3);
         game.Wait(10);
         Assert.Contains(game.Texts, text => text.Contains("help@lexora.example"));
-        game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.FindAll<Button>().Last()));
+        game.Screen.Tap(TestGame.PositionOf(PopUpsManager.CurrentPopUp!.Object.FindAll<Button>().Last()));
         Assert.Equal("help@lexora.example", copied);
         Assert.Contains($"player%20{id}", mail);
         Assert.Contains(Uri.EscapeDataString(Machine.Model), mail);
@@ -123,7 +123,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void Who_presses_again_while_the_mail_program_starts_writes_one_mail()
+    public void Pressing_twice_while_the_mail_client_starts_opens_one_mail()
     {
         starting = new();
         Ask();
@@ -145,10 +145,10 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void A_restart_takes_two_presses()
+    public void Restart_in_the_pause_menu_needs_two_clicks()
     {
         var restarts = new List<LevelRestartEvent>();
-        EventManager.Instance.Subscribe(new Ear<LevelRestartEvent>(restarts.Add));
+        EventManager.Instance.Subscribe(new EventListener<LevelRestartEvent>(restarts.Add));
         game.Open(PopUpType.Pause);
         game.Tap("Restart");
         game.Wait(0.3);
@@ -161,7 +161,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void The_question_before_a_restart_stays_with_its_button()
+    public void Restart_confirmation_keeps_its_position_next_to_the_button_after_a_resize()
     {
         var popup = game.Open(PopUpType.Pause).Object;
         game.Tap("Restart");
@@ -178,7 +178,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void The_question_before_a_restart_names_lost_hints_also_when_another_device_has_come_further()
+    public void Restart_warning_mentions_lost_hints_even_if_another_device_is_ahead()
     {
         game.Open(5);
         Assert.True(WordManager.Instance.ShowHint());
@@ -191,7 +191,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void Whoever_looks_for_another_language_reads_that_a_level_in_play_starts_over()
+    public void Language_selection_warns_that_the_current_level_restarts()
     {
         const string Warning = "In another language the level starts over";
         game.Open(5);
@@ -201,7 +201,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         game.GoToBoard();
         game.Solve();
         game.GoToLobby();
-        game.AnswerLobby();
+        game.CloseLobbyPopups();
         Assert.False(IsWarned(PopUpType.Settings));
 
         bool IsWarned(PopUpType settings)
@@ -221,7 +221,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     [Theory]
     [InlineData(PopUpType.Pause)]
     [InlineData(PopUpType.Settings)]
-    public void Another_language_brings_its_own_levels(PopUpType type)
+    public void Changing_the_language_loads_its_levels(PopUpType type)
     {
         var ends = new List<string>();
         void ListenToEnds(LogLevel level, string line) =>

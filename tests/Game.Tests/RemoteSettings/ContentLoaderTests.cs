@@ -24,7 +24,11 @@ public sealed class ContentLoaderTests : StageTest, IDisposable
 
     [Theory]
     [MemberData(nameof(Documents))]
-    public async Task Unreadable_compressed_content_is_requested_uncompressed(byte[] packed, byte[]? plain, string? text)
+    public async Task Unreadable_compressed_content_is_requested_uncompressed(
+        byte[] packed,
+        byte[]? plain,
+        string? text
+    )
     {
         documents[".gz"] = (HttpStatusCode.OK, packed);
         documents[".json"] = (HttpStatusCode.OK, plain ?? []);
