@@ -1,6 +1,8 @@
 namespace Lexora.ArtMaker;
 
-/// <summary>The sprites of an event. Each is as large as it is shown, and has no text and no shadow.</summary>
+/// <summary>
+/// The sprites of a season event, drawn at the size in which the game shows them, without text and shadows.
+/// </summary>
 internal static class EventArt
 {
     public static IReadOnlyList<ArtPack.Drawing> Draw(Theme theme) =>
@@ -47,7 +49,7 @@ internal static class EventArt
     public static ArtPack.Drawing Sprite(string name, int width, int height, Action<Brush> draw) =>
         new(name, width, height, canvas => draw(new(canvas)));
 
-    /// <summary>A glazed rim around a pale disc with the event's sign.</summary>
+    /// <summary>A colored rim around a pale disc with the event's sign.</summary>
     public static void Medal(Brush brush, Theme theme, float x, float y, float radius)
     {
         brush.Disc(x, y + radius * 0.07f, radius, theme.Shades.Dark);
@@ -85,7 +87,8 @@ internal static class EventArt
     {
         for (var ray = 0; ray < 20; ray++)
         {
-            var (from, to) = (-radius * 1.15f - 16, -radius * 1.15f - (ray % 2 == 0 ? 62 : 40));
+            var from = -radius * 1.15f - 16;
+            var to = -radius * 1.15f - (ray % 2 == 0 ? 62 : 40);
             brush.At(
                 x,
                 y,
@@ -96,7 +99,7 @@ internal static class EventArt
         }
     }
 
-    /// <summary>The event's place in small, with its medal.</summary>
+    /// <summary>A small version of the event's landscape with its medal in front.</summary>
     private static void Header(Brush brush, Theme theme)
     {
         var colors = theme.Colors;

@@ -1,6 +1,6 @@
 namespace Lexora.ArtMaker;
 
-/// <summary>One of the events: its colours, its sign, and what stands around in its place.</summary>
+/// <summary>The look of one season event: its colors, its sign and its landscape.</summary>
 internal sealed record Theme(string Name, string Season, ArtColors Colors, ColorShades Shades)
 {
     private static readonly SKColor[] DarkButton = [0xFF6B4070, 0xFF5B345F];
@@ -238,21 +238,19 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
         },
     ];
 
-    /// <summary>What the event is known by, in a box of 100 around 0,0.</summary>
+    /// <summary>The event's emblem, drawn in a box of 100 x 100 around the origin.</summary>
     public required Action<Brush> Sign { get; init; }
 
-    /// <summary>
-    /// Things on the horizon, whose ground lies some 270 down; and things beside the play button, which stand there whole, since a wide
-    /// window shows where the picture ends.
-    /// </summary>
+    /// <summary>Objects on the horizon, which stand on the ground at a height of about 270.</summary>
     public required Action<Brush> Far { get; init; }
 
+    /// <summary>Objects next to the play button. They must not be cut off at the sides, because a wide window shows the picture's edges.</summary>
     public required Action<Brush> Near { get; init; }
 
-    /// <summary>What is in the air.</summary>
+    /// <summary>Petals, clouds, birds, stars or snow in the air.</summary>
     public required Action<Brush> Drift { get; init; }
 
-    /// <summary>The two things that lie beside the gift of the season's offer.</summary>
+    /// <summary>The emojis of the two objects next to the gift in the season's offer.</summary>
     public required (string First, string Second) Offer { get; init; }
 
     private static void Flower(Brush brush, SKColor color, float scale) => brush.At(0, 0, scale, () =>
@@ -297,7 +295,7 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
         }
     }
 
-    /// <summary>A tree in blossom, standing on a point.</summary>
+    /// <summary>A blossoming tree. The point is the foot of its trunk.</summary>
     private static void Tree(Brush brush, float x, float foot, float size) => brush.At(x, foot, size, () =>
         {
             brush.Bar(-8, -120, 16, 120, 0xFF5B4A5E, 4);
@@ -333,7 +331,7 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
             brush.Path("M-40-282L0-336L40-282Z", 0xFF0F4A63);
         });
 
-    /// <summary>Stalks, tied in the middle.</summary>
+    /// <summary>A sheaf of grain, tied in the middle.</summary>
     private static void Sheaf(Brush brush, SKColor color, SKColor shade)
     {
         brush.Path(
@@ -372,7 +370,8 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
     private static void Mountain(Brush brush, float x, float foot, float width, float height) =>
         brush.At(x, foot, 1, () =>
         {
-            var (half, cap) = (width / 2, 0.42f);
+            var half = width / 2;
+            const float cap = 0.42f;
             brush.Path(FormattableString.Invariant($"M{-half} 0L0 {-height}L{half} 0Z"), 0xFF6E93C6);
             brush.Path(
                 FormattableString.Invariant(

@@ -3,11 +3,14 @@ using System.Text;
 using System.Text.Json;
 using System.Xml.Linq;
 
-// LicenceMaker PAGE PACKAGES RUNTIME writes the page with the licences of everything that travels with the game and isn't its own: the packages
-// in a list of the build, the runtime in its folder, and the typefaces that Debian has installed.
+// Usage: LicenceMaker PAGE PACKAGES RUNTIME. Writes a page with the licenses of everything from others that is
+// published with the game: the packages in the build's project.assets.json, the .NET runtime in its folder, and
+// typefaces installed from Debian packages.
 const string Documents = "/usr/share/doc",
     Common = "/usr/share/common-licenses";
-var (page, packages, runtime) = (args[0], JsonDocument.Parse(File.ReadAllBytes(args[1])).RootElement, args[2]);
+var page = args[0];
+var packages = JsonDocument.Parse(File.ReadAllBytes(args[1])).RootElement;
+var runtime = args[2];
 var mit = Read(Path.Combine(runtime, "LICENSE.txt"));
 var texts = new Dictionary<string, string>
 {
@@ -32,10 +35,10 @@ Add(".NET", mit, Read(Path.Combine(runtime, "ThirdPartyNotices.txt")));
 foreach (var (name, folder) in Packages())
 {
     var description = XDocument.Load(Directory.GetFiles(folder, "*.nuspec")[0]).Root!.Elements().First();
-    var kind = Field("license");
+    var license = Field("license");
     Add(
         name,
-        $"{Field("copyright") ?? Field("authors")}\nLicence: {kind}",
+        $"{Field("copyright") ?? Field("authors")}\nLicence: {license}",
         File.Exists(Path.Combine(folder, "LICENSE.txt")) ? Read(Path.Combine(folder, "LICENSE.txt")) : "",
         Read(Path.Combine(folder, "THIRD-PARTY-NOTICES.txt"))
     );
@@ -71,7 +74,7 @@ void Add(string title, params IEnumerable<string> texts)
     }
 }
 
-// Those that bring something into the game, not only to its build.
+// Only packages with files that are published, not those that just take part in the build.
 IEnumerable<(string Name, string Folder)> Packages() =>
     from package in packages.GetProperty("targets").EnumerateObject().Last().Value.EnumerateObject()
     where package.Value.GetProperty("type").ValueEquals("package")

@@ -1,4 +1,4 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>What all recipes share.</summary>
+/// <summary>The instruments and rooms that the recipes refer to by name.</summary>
 public sealed record Kit(Dictionary<string, Instrument> Instruments, Dictionary<string, Room> Rooms);

@@ -1,8 +1,10 @@
 using System.Text.Json;
 using Lexora.SoundMaker;
 
-// SoundMaker RECIPES SOUNDS [--report] plays the recipes of one folder into sound files in another.
-var (recipes, sounds) = (args[0], args[1]);
+// Usage: SoundMaker RECIPES SOUNDS [--report]. Renders the recipes of one folder into sound files in another and
+// deletes all other files there. With --report, prints the loudness and the peak of each sound.
+var recipes = args[0];
+var sounds = args[1];
 var kit = new Kit(Read<Instrument>("instruments"), Read<Room>("rooms"));
 Directory.CreateDirectory(sounds);
 

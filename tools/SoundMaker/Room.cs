@@ -1,16 +1,16 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>The place a sound is heard in: a few early reflections and, where wanted, a soft tail.</summary>
+/// <summary>The reverberation of a room: early reflections and an optional tail.</summary>
 public sealed record Room
 {
-    /// <summary>Level of the reflections from near walls.</summary>
+    /// <summary>Level of the early reflections.</summary>
     public double Near { get; init; }
 
-    /// <summary>Level of the tail and the seconds until it is 60 dB down.</summary>
+    /// <summary>Level of the tail.</summary>
     public double Tail { get; init; }
     public double Seconds { get; init; } = 0.5;
 
-    /// <summary>What the walls let through.</summary>
+    /// <summary>Cutoff frequency of the reverberation in hertz.</summary>
     public double Tone { get; init; } = 3500;
 
     private static readonly int[] LeftWalls = Delays(0.0043, 0.0079, 0.0127, 0.0191, 0.0263);
@@ -19,32 +19,34 @@ public sealed record Room
 
     private static int[] Delays(params double[] seconds) => [.. seconds.Select(Stereo.Frames)];
 
-    public void Fill(Stereo sound)
+    public void AddReverb(Stereo sound)
     {
-        var (wetLeft, wetRight) = (new float[sound.Length], new float[sound.Length]);
-        var (left, right) = (new Filter().Low(Tone), new Filter().Low(Tone));
+        var wetLeft = new float[sound.Length];
+        var wetRight = new float[sound.Length];
+        var left = new Filter().Low(Tone);
+        var right = new Filter().Low(Tone);
         var lines = ReverbDelays.Select(seconds => new float[Stereo.Frames(seconds)]).ToArray();
         var fades = ReverbDelays.Select(seconds => Math.Pow(10, -3 * seconds / Seconds)).ToArray();
-        var dull = new double[ReverbDelays.Length];
-        // A ring is heard twice, so that its start holds the tail of its end.
+        var damped = new double[ReverbDelays.Length];
+        // Play a looping sound twice, so that its start contains the tail of its end.
         for (var time = sound.Loops ? 0 : sound.Length; time < 2 * sound.Length; time++)
         {
             var n = time % sound.Length;
             var sum = 0.0;
             for (var i = 0; i < lines.Length; i++)
             {
-                dull[i] += 0.45 * (lines[i][time % lines[i].Length] - dull[i]);
-                sum += dull[i];
+                damped[i] += 0.45 * (lines[i][time % lines[i].Length] - damped[i]);
+                sum += damped[i];
             }
 
             for (var i = 0; i < lines.Length; i++)
             {
                 var source = i % 2 == 0 ? sound.Left[n] : sound.Right[n];
-                lines[i][time % lines[i].Length] = (float)(source + fades[i] * (dull[i] - sum / 2));
+                lines[i][time % lines[i].Length] = (float)(source + fades[i] * (damped[i] - sum / 2));
             }
 
-            wetLeft[n] = (float)left.Pass(Near * Walls(sound.Right, n, LeftWalls) + Tail * (dull[0] + dull[2]));
-            wetRight[n] = (float)right.Pass(Near * Walls(sound.Left, n, RightWalls) + Tail * (dull[1] + dull[3]));
+            wetLeft[n] = (float)left.Apply(Near * Walls(sound.Right, n, LeftWalls) + Tail * (damped[0] + damped[2]));
+            wetRight[n] = (float)right.Apply(Near * Walls(sound.Left, n, RightWalls) + Tail * (damped[1] + damped[3]));
         }
 
         for (var n = 0; n < sound.Length; n++)
@@ -55,7 +57,8 @@ public sealed record Room
 
         double Walls(float[] source, int n, int[] walls)
         {
-            var (sum, level) = (0.0, 1.0);
+            var sum = 0.0;
+            var level = 1.0;
             foreach (var wall in walls)
             {
                 var at = n - wall;

@@ -1,6 +1,8 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>A sound while it is being made. A looping one is a ring: what rings past its end is heard at its start.</summary>
+/// <summary>
+/// The samples of a stereo sound. A looping sound wraps around: notes that ring past its end continue at its start.
+/// </summary>
 public sealed class Stereo(int length, bool loops = false)
 {
     public const int Rate = 32000;
@@ -10,18 +12,19 @@ public sealed class Stereo(int length, bool loops = false)
     public int Length => length;
     public bool Loops => loops;
 
-    /// <summary>Adds a stroke's values; <paramref name="pan"/> goes from -1, left, to 1, right.</summary>
+    /// <summary>Mixes values into the sound. <paramref name="pan"/> goes from -1 (left) to 1 (right).</summary>
     public void Add(int start, ReadOnlySpan<float> values, double pan)
     {
-        var (left, right) = ((float)(1 - pan), (float)(1 + pan));
+        var leftLevel = (float)(1 - pan);
+        var rightLevel = (float)(1 + pan);
         while (values.Length > 0 && (loops || start < length))
         {
             start %= length;
             var count = Math.Min(values.Length, length - start);
             for (var n = 0; n < count; n++)
             {
-                Left[start + n] += values[n] * left;
-                Right[start + n] += values[n] * right;
+                Left[start + n] += values[n] * leftLevel;
+                Right[start + n] += values[n] * rightLevel;
             }
 
             start += count;
