@@ -54,6 +54,7 @@ public sealed class AuthTests : BackendTest
         Installer = "com.android.vending";
         AdvertisingId = "secret-ad";
         await Sdk.Joybay.Auth.Authenticate([], isSandbox: true);
+        await Sdk.Requests.PendingSave;
 
         var request = Platform.Sent<AuthenticateRequest>();
 

@@ -38,8 +38,14 @@ public abstract class BackendTest : ISkyloomRuntime, IDisposable
 
     protected List<string> Lines { get; } = [];
 
-    public void Log(LogLevel level, string line) =>
-        Lines.Add($"{level} {line[(line.IndexOf("Skyloom: ", StringComparison.Ordinal) + 9)..]}");
+    /// <summary>Also called by the worker thread that saves the installation ID.</summary>
+    public void Log(LogLevel level, string line)
+    {
+        lock (Lines)
+        {
+            Lines.Add($"{level} {line[(line.IndexOf("Skyloom: ", StringComparison.Ordinal) + 9)..]}");
+        }
+    }
 
     public void Dispose()
     {

@@ -187,6 +187,37 @@ public class LevelCompilerTests
     }
 
     [Fact]
+    public void Category_that_becomes_related_to_another_one_is_replaced_alone()
+    {
+        var folder = Directory.CreateTempSubdirectory("lexora").FullName;
+        GeneratedLevels.Write(folder, [(Main, Levels)]);
+        var before = Levels[39].GetUniqueCategories();
+        var found = Categories()
+            .ConvertAll(category =>
+                category.Name != before[^1]
+                    ? category
+                    : new(
+                        category.Title,
+                        category.Difficulty,
+                        category.Theme,
+                        new HashSet<string> { before[^2] },
+                        category.Words,
+                        [],
+                        category.Facts
+                    )
+            );
+
+        var levels = Main.Make(
+            new("en", found, new() { Main = Count }) { Generated = GeneratedLevels.Read(folder, found) },
+            []
+        );
+
+        Assert.Equal(["levels 40"], GeneratedLevels.FindChanges(folder, [(Main, levels)]));
+        Assert.Single(before.Except(levels[39].GetUniqueCategories()));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public void Words_of_several_rows_that_form_another_category_are_separated()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
@@ -221,7 +252,9 @@ public class LevelCompilerTests
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Two words could change places: each would fit the other row without its companion, as HOST45-5 where a 5 fits.</summary>
+    /// <summary>
+    /// Two words could change places: each would fit the other row without its companion, as HOST45-5 where a 5 fits.
+    /// </summary>
     [Fact]
     public void Possible_second_solution_is_reported_until_its_word_is_marked_as_looked_at()
     {

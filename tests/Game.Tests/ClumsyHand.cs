@@ -6,7 +6,7 @@ internal sealed class ClumsyHand(HeadlessGame game, Random random)
     private static WordManager Board => WordManager.Instance;
 
     /// <summary>Whether the position and state of every tile match the board model.</summary>
-    public static bool IsBoardAsTheRulesHaveIt =>
+    public static bool IsBoardConsistent =>
         Board is { words.Count: > 0, BoardModel: { } rules }
         && rules
             .Cells.Where(static cell => !cell.IsHidden)
@@ -18,7 +18,7 @@ internal sealed class ClumsyHand(HeadlessGame game, Random random)
             );
 
     /// <summary>Drags a random tile onto another one. Does nothing without tiles.</summary>
-    public void DragAnything()
+    public void MakeRandomMove()
     {
         if (Board is { visibleWords: { Count: > 0 } tiles })
         {
@@ -49,7 +49,7 @@ internal sealed class ClumsyHand(HeadlessGame game, Random random)
     }
 
     /// <summary>Makes a good move. Returns false if there is none.</summary>
-    public bool DragWell()
+    public bool MakeGoodMove()
     {
         if (Board is not { visibleWords.Count: > 0 } || GoodMove is not var (word, target))
         {

@@ -9,6 +9,12 @@ if (args is ["look", var folder])
     return;
 }
 
+if (args is ["docs"])
+{
+    DocumentationPictures.Save();
+    return;
+}
+
 if (args is ["adverts"])
 {
     AdBench.Run();

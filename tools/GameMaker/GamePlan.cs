@@ -3,7 +3,10 @@ using System.Text.Json;
 
 namespace Lexora.GameMaker;
 
-/// <summary>Which small games there are, how they look and what they say, and when players meet them: content/bonus-levels/games.json.</summary>
+/// <summary>
+/// The content of content/bonus-levels/games.json: the mini-games with their colors and texts, and when they are
+/// offered.
+/// </summary>
 internal sealed record GamePlan
 {
     private static readonly JsonSerializerOptions LenientOptions = new(JsonSerializerDefaults.Web)
@@ -13,15 +16,15 @@ internal sealed record GamePlan
         UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow,
     };
 
-    /// <summary>How many levels each game has.</summary>
+    /// <summary>Number of levels of each game.</summary>
     public required int Variants { get; init; }
 
     public required IReadOnlyDictionary<string, Game> Games { get; init; }
 
-    /// <summary>What every game says, by name and language.</summary>
+    /// <summary>Texts that all games share, by name and language.</summary>
     public required IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Texts { get; init; }
 
-    /// <summary>The game's sounds, by the names that pages know.</summary>
+    /// <summary>Names of sound files in content/sounds, by the names that pages use.</summary>
     public required IReadOnlyDictionary<string, string> Sounds { get; init; }
 
     public required IReadOnlyDictionary<string, Collection> Collections { get; init; }
@@ -31,7 +34,7 @@ internal sealed record GamePlan
 
     public static string NameOf(string game, int number) => $"{game}-{number}";
 
-    /// <summary>Writes when the players of each segment meet which level, and what it pays.</summary>
+    /// <summary>Writes the list of levels for each segment, with their rewards.</summary>
     public void WriteCollections(string output)
     {
         foreach (var (name, collection) in Collections)
@@ -46,10 +49,10 @@ internal sealed record GamePlan
     private IEnumerable<object> LevelsOf(Collection collection)
     {
         var mainLevel = collection.FirstLevel;
-        for (var place = 0; place < Variants * collection.Games.Count; place++)
+        for (var index = 0; index < Variants * collection.Games.Count; index++)
         {
-            var game = collection.Games[place % collection.Games.Count];
-            var level = NameOf(game, place / collection.Games.Count + 1);
+            var game = collection.Games[index % collection.Games.Count];
+            var level = NameOf(game, index / collection.Games.Count + 1);
             yield return new
             {
                 Id = level,
@@ -58,27 +61,28 @@ internal sealed record GamePlan
                 LevelType = game,
                 Reward = JsonSerializer.Serialize(
                     collection
-                        .Rewards[place % collection.Rewards.Count]
+                        .Rewards[index % collection.Rewards.Count]
                         .Select(static reward => new { itemId = reward.Key, amount = reward.Value })
                 ),
             };
-            mainLevel += collection.Steps[place % collection.Steps.Count];
+            mainLevel += collection.Steps[index % collection.Steps.Count];
         }
     }
 }
 
-/// <param name="Scene">The colours of its scenery and its tray.</param>
-/// <param name="Title">By language.</param>
-/// <param name="Help">By language. "{X}" stands for the category that the player looks for.</param>
+/// <param name="Scene">Colors and shape of the landscape, and the colors of the tray.</param>
+/// <param name="Title">The title by language.</param>
+/// <param name="Help">The help text by language. "{X}" is replaced by the name of the category.</param>
 internal sealed record Game(
     JsonElement Scene,
     IReadOnlyDictionary<string, string> Title,
     IReadOnlyDictionary<string, string> Help
 );
 
-/// <param name="FirstLevel">The main level at which the first one is offered.</param>
-/// <param name="Steps">How many main levels lie between one and the next, over and over.</param>
-/// <param name="Rewards">What the levels pay, over and over.</param>
+/// <summary>The bonus levels for one segment of players.</summary>
+/// <param name="FirstLevel">The main level at which the first bonus level is offered.</param>
+/// <param name="Steps">Number of main levels between two bonus levels. The list is repeated.</param>
+/// <param name="Rewards">Rewards of the bonus levels. The list is repeated.</param>
 internal sealed record Collection(
     int FirstLevel,
     IReadOnlyList<int> Steps,

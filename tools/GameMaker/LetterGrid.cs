@@ -1,11 +1,15 @@
 namespace Lexora.GameMaker;
 
-/// <summary>A square of letters with words in it, each just once. Columns count from where the language begins to read.</summary>
+/// <summary>
+/// A grid of letters that contains each hidden word exactly once. Columns are counted in reading direction, so column 0
+/// is on the right in Arabic.
+/// </summary>
 internal sealed class LetterGrid
 {
     public const int Size = 8;
 
     private const int MaxTries = 4000;
+    private const int MaxTriesPerWord = 60;
 
     private static readonly (int X, int Y)[] Directions = [(1, 0), (0, 1), (1, 1)];
 
@@ -22,10 +26,10 @@ internal sealed class LetterGrid
                 .Select(row => Enumerable.Range(0, Size).Select(column => cells[column, row]!).ToArray()),
         ];
 
-    /// <summary>None when they don't fit.</summary>
-    public static LetterGrid? Make(IReadOnlyList<GameWord> words, WordPool pool, Random random)
+    /// <summary>Hides the words in a new grid. Returns null if they don't fit.</summary>
+    public static LetterGrid? Create(IReadOnlyList<GameWord> words, WordPool pool, Random random)
     {
-        for (var tries = 0; tries < MaxTries; tries++)
+        for (var attempt = 0; attempt < MaxTries; attempt++)
         {
             var grid = new LetterGrid();
             if (
@@ -40,28 +44,30 @@ internal sealed class LetterGrid
         return null;
     }
 
+    /// <summary>Places a word at random, where all its cells are empty or contain the same letter.</summary>
     private bool Hide(GameWord word, Random random)
     {
-        for (var tries = 0; tries < 60; tries++)
+        for (var attempt = 0; attempt < MaxTriesPerWord; attempt++)
         {
-            var way = Directions[random.Next(Directions.Length)];
-            var reach = word.Letters.Count - 1;
-            var (x, y) = (random.Next(Size - way.X * reach), random.Next(Size - way.Y * reach));
+            var (dx, dy) = Directions[random.Next(Directions.Length)];
+            var length = word.Letters.Count - 1;
+            var x = random.Next(Size - dx * length);
+            var y = random.Next(Size - dy * length);
             if (
                 word
                     .Letters.Index()
                     .All(letter =>
-                        cells[x + way.X * letter.Index, y + way.Y * letter.Index] is var cell
+                        cells[x + dx * letter.Index, y + dy * letter.Index] is var cell
                         && (cell == null || cell == letter.Item)
                     )
             )
             {
-                foreach (var (place, letter) in word.Letters.Index())
+                foreach (var (index, letter) in word.Letters.Index())
                 {
-                    cells[x + way.X * place, y + way.Y * place] = letter;
+                    cells[x + dx * index, y + dy * index] = letter;
                 }
 
-                Words.Add(new(word.Text, new(x, y), new(x + way.X * reach, y + way.Y * reach)));
+                Words.Add(new(word.Text, new(x, y), new(x + dx * length, y + dy * length)));
                 return true;
             }
         }
@@ -69,41 +75,46 @@ internal sealed class LetterGrid
         return false;
     }
 
+    /// <summary>Fills the empty cells with random letters. Returns whether each word still occurs only once.</summary>
     private bool Fill(IReadOnlyList<GameWord> words, WordPool pool, Random random)
     {
         for (var cell = 0; cell < Size * Size; cell++)
         {
-            cells[cell % Size, cell / Size] ??= pool.AnyLetter(random);
+            cells[cell % Size, cell / Size] ??= pool.GetRandomLetter(random);
         }
 
         return words.All(word => Count(word.Letters) == 1);
     }
 
-    /// <summary>How often a word stands there, in any direction.</summary>
+    /// <summary>Counts how often a word occurs in any of the eight directions.</summary>
     private int Count(IReadOnlyList<string> letters)
     {
         var count = 0;
         for (var cell = 0; cell < Size * Size; cell++)
         {
-            for (var way = 0; way < 9; way++)
+            for (var dx = -1; dx <= 1; dx++)
             {
-                var (dx, dy) = (way % 3 - 1, way / 3 - 1);
-                count +=
-                    (dx, dy) != (0, 0)
-                    && letters
-                        .Index()
-                        .All(letter =>
-                            cell % Size + dx * letter.Index is >= 0 and < Size and var x
-                            && cell / Size + dy * letter.Index is >= 0 and < Size and var y
-                            && cells[x, y] == letter.Item
-                        )
-                        ? 1
-                        : 0;
+                for (var dy = -1; dy <= 1; dy++)
+                {
+                    if ((dx, dy) != (0, 0) && StartsAt(cell % Size, cell / Size, dx, dy, letters))
+                    {
+                        count++;
+                    }
+                }
             }
         }
 
         return count;
     }
+
+    private bool StartsAt(int column, int row, int dx, int dy, IReadOnlyList<string> letters) =>
+        letters
+            .Index()
+            .All(letter =>
+                column + dx * letter.Index is >= 0 and < Size and var x
+                && row + dy * letter.Index is >= 0 and < Size and var y
+                && cells[x, y] == letter.Item
+            );
 }
 
 internal sealed record HiddenWord(string Text, Cell From, Cell To);

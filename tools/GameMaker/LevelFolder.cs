@@ -5,16 +5,19 @@ using Vex.Downloads;
 
 namespace Lexora.GameMaker;
 
-/// <summary>Puts the page of each level together: the shared scripts, the game's own, and a file with the words of all languages.</summary>
+/// <summary>
+/// Creates the page of each level from the shared files, the game's script, and a file with the words of all languages.
+/// </summary>
 internal sealed class LevelFolder(GamePlan plan, IReadOnlyList<WordPool> languages, string source, string sounds)
 {
-    private static readonly JsonSerializerOptions Plain = new(JsonSerializerDefaults.Web)
+    private static readonly JsonSerializerOptions UnescapedOptions = new(JsonSerializerDefaults.Web)
     {
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 
-    /// <returns>What is lacking.</returns>
-    public List<string> MakeAll(string output, bool staysOpen)
+    /// <param name="keepsUnpacked">Whether to keep the unpacked pages next to the archives.</param>
+    /// <returns>Error messages about levels that can't be created.</returns>
+    public List<string> CreateAll(string output, bool keepsUnpacked)
     {
         var target = Path.Combine(output, "backend", "dlc", "BonusLevels");
         if (Directory.Exists(target))
@@ -22,7 +25,7 @@ internal sealed class LevelFolder(GamePlan plan, IReadOnlyList<WordPool> languag
             Directory.Delete(target, recursive: true);
         }
 
-        var faults = new List<string>();
+        var errors = new List<string>();
         foreach (var (name, game) in plan.Games)
         {
             for (var number = 1; number <= plan.Variants; number++)
@@ -49,45 +52,51 @@ internal sealed class LevelFolder(GamePlan plan, IReadOnlyList<WordPool> languag
                     );
                 }
 
-                var texts = TextsOf(name, game, number, faults);
+                var data = new
+                {
+                    number,
+                    scene = game.Scene,
+                    languages = CreateLanguages(name, game, number, errors),
+                };
                 File.WriteAllText(
                     Path.Combine(folder, "level.js"),
-                    $"const LEVEL = {JsonSerializer.Serialize(new { number, scene = game.Scene, languages = texts }, Plain)};\n"
+                    $"const LEVEL = {JsonSerializer.Serialize(data, UnescapedOptions)};\n"
                 );
                 Archive.Pack(folder, Path.Combine(target, level));
             }
         }
 
-        if (!staysOpen)
+        if (!keepsUnpacked)
         {
             Directory.Delete(Path.Combine(output, "open"), recursive: true);
         }
 
-        return faults;
+        return errors;
     }
 
-    private Dictionary<string, JsonObject> TextsOf(string name, Game game, int number, List<string> faults)
+    /// <summary>The puzzle and the texts of a level in each language.</summary>
+    private Dictionary<string, JsonObject> CreateLanguages(string name, Game game, int number, List<string> errors)
     {
-        var texts = new Dictionary<string, JsonObject>();
-        foreach (var language in languages)
+        var result = new Dictionary<string, JsonObject>();
+        foreach (var pool in languages)
         {
-            if (new Puzzles(language, plan.Variants).Make(name, number) is not { } puzzle)
+            if (new Puzzles(pool, plan.Variants).Create(name, number) is not { } puzzle)
             {
-                faults.Add($"{language.Language} has too few words for {GamePlan.NameOf(name, number)}");
+                errors.Add($"{pool.Language} has too few words for {GamePlan.NameOf(name, number)}");
                 continue;
             }
 
-            var said = JsonSerializer.SerializeToNode(puzzle, Plain)!.AsObject();
-            said["title"] = game.Title[language.Language];
-            said["help"] = game.Help[language.Language].Replace("{X}", (string?)said["category"]);
-            foreach (var (key, byLanguage) in plan.Texts)
+            var data = JsonSerializer.SerializeToNode(puzzle, UnescapedOptions)!.AsObject();
+            data["title"] = game.Title[pool.Language];
+            data["help"] = game.Help[pool.Language].Replace("{X}", (string?)data["category"]);
+            foreach (var (key, translations) in plan.Texts)
             {
-                said[key] = byLanguage[language.Language];
+                data[key] = translations[pool.Language];
             }
 
-            texts[language.Language] = said;
+            result[pool.Language] = data;
         }
 
-        return texts;
+        return result;
     }
 }

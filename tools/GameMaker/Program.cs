@@ -1,24 +1,24 @@
 using Lexora.GameMaker;
 
-// GameMaker CONTENT SOUNDS OUTPUT packs the small games of content/bonus-levels, with the words of all languages and their sounds, as the
-// content host has them.
-// GameMaker CONTENT SOUNDS OUTPUT --open leaves them unpacked too, for an ordinary browser.
-if (args is not [var content, var sounds, var output, .. var rest])
+// GameMaker CONTENT SOUNDS OUTPUT [--open]
+// Creates the archives of all mini-games in content/bonus-levels for the content host, with their words and sounds.
+// --open also keeps the unpacked pages, which run in an ordinary browser.
+if (args is not [var content, var sounds, var output, .. var options])
 {
-    Console.Error.WriteLine("GameMaker CONTENT SOUNDS OUTPUT [--open]");
+    Console.Error.WriteLine("Usage: GameMaker CONTENT SOUNDS OUTPUT [--open]");
     return 2;
 }
 
 var plan = GamePlan.Read(Path.Combine(content, "bonus-levels", "games.json"));
-var words = Directory
+var languages = Directory
     .GetDirectories(Path.Combine(content, "words"))
     .Order(StringComparer.Ordinal)
     .Select(static folder => new WordPool(folder))
     .ToList();
-var faults = new LevelFolder(plan, words, Path.Combine(content, "bonus-levels"), sounds).MakeAll(
+var errors = new LevelFolder(plan, languages, Path.Combine(content, "bonus-levels"), sounds).CreateAll(
     output,
-    staysOpen: rest.Contains("--open")
+    keepsUnpacked: options.Contains("--open")
 );
 plan.WriteCollections(output);
-faults.ForEach(Console.Error.WriteLine);
-return faults.Count == 0 ? 0 : 1;
+errors.ForEach(Console.Error.WriteLine);
+return errors.Count == 0 ? 0 : 1;

@@ -1,23 +1,27 @@
 namespace Lexora.GameMaker;
 
-/// <summary>Chooses the words of each level, in one language. The same words always give the same levels.</summary>
+/// <summary>
+/// Creates the puzzles of all levels in one language. The same words always result in the same puzzles.
+/// </summary>
 internal sealed class Puzzles(WordPool pool, int variants)
 {
-    private const int HiddenWords = 6;
+    private const int WordSearchWords = 6;
     private const int Pairs = 10;
-    private const int Rounds = 8;
+    private const int MissingLetterRounds = 8;
     private const int Choices = 4;
-    private const int ScrambledWords = 4;
+    private const int AnagramWords = 4;
 
-    /// <summary>What belongs to a level of a game; none when the language has too few words for it.</summary>
-    public object? Make(string game, int number) =>
+    /// <summary>
+    /// Creates the data of a level for its page. Returns null if the language has too few suitable words.
+    /// </summary>
+    public object? Create(string game, int number) =>
         game switch
         {
-            "word-search" => Search(number),
-            "pairs" => MakePairs(number),
-            "missing-letter" => Missing(number),
-            "anagram" => Anagram(number),
-            _ => throw new ArgumentException($"Nobody knows the game {game}"),
+            "word-search" => CreateWordSearch(number),
+            "pairs" => CreatePairs(number),
+            "missing-letter" => CreateMissingLetter(number),
+            "anagram" => CreateAnagram(number),
+            _ => throw new ArgumentException($"There is no mini-game called '{game}'"),
         };
 
     private static Random CreateRandom(string game, int number) => new(game.Length * 1000 + number);
@@ -25,24 +29,29 @@ internal sealed class Puzzles(WordPool pool, int variants)
     private static List<GameWord> WordsOfLength(WordGroup group, int min, int max) =>
         [.. group.Words.Where(word => word.Letters.Count >= min && word.Letters.Count <= max)];
 
-    /// <summary>The categories that have enough words of a length, dealt out so that no two games ask for the same one.</summary>
-    private List<WordGroup> Groups(int words, int min, int max, int share) =>
+    /// <summary>
+    /// Every second category that has enough words of the given length. Word search and anagram start with different
+    /// ones to reduce repetition.
+    /// </summary>
+    private List<WordGroup> GetGroups(int words, int min, int max, int start) =>
         [
             .. pool
                 .Categories.Where(group => WordsOfLength(group, min, max).Count >= words)
-                .Where((_, place) => place % 2 == share),
+                .Where((_, index) => index % 2 == start),
         ];
 
-    private object? Search(int number)
+    private object? CreateWordSearch(int number)
     {
         var random = CreateRandom("word-search", number);
-        foreach (var group in Groups(HiddenWords, 2, 7, share: 0).Where((_, place) => place % variants == number - 1))
+        var groups = GetGroups(WordSearchWords, 2, 7, start: 0);
+        foreach (var group in groups.Where((_, index) => index % variants == number - 1))
         {
+            // Avoid words of two letters if there are enough others.
             var words = WordsOfLength(group, 2, 7)
                 .OrderByDescending(static word => word.Letters.Count > 2)
-                .Take(HiddenWords)
+                .Take(WordSearchWords)
                 .ToList();
-            if (LetterGrid.Make(words, pool, random) is { } grid)
+            if (LetterGrid.Create(words, pool, random) is { } grid)
             {
                 return new
                 {
@@ -51,8 +60,8 @@ internal sealed class Puzzles(WordPool pool, int variants)
                     words = grid.Words.Select(static word => new
                     {
                         text = word.Text,
-                        from = Place(word.From),
-                        to = Place(word.To),
+                        from = Position(word.From),
+                        to = Position(word.To),
                     }),
                 };
             }
@@ -60,46 +69,50 @@ internal sealed class Puzzles(WordPool pool, int variants)
 
         return null;
 
-        static object Place(Cell cell) => new { column = cell.Column, row = cell.Row };
+        static object Position(Cell cell) => new { column = cell.Column, row = cell.Row };
     }
 
-    private object? MakePairs(int number)
+    private object? CreatePairs(int number)
     {
-        var words = BestKnownWords(2, 10).Where((_, place) => place % variants == number - 1).Take(Pairs).ToList();
+        var words = BestKnownWords(2, 10).Where((_, index) => index % variants == number - 1).Take(Pairs).ToList();
         return words.Count < Pairs
             ? null
             : new { pairs = words.Select(static word => new { text = word.Text, emoji = word.Emoji }) };
     }
 
-    private object? Missing(int number)
+    private object? CreateMissingLetter(int number)
     {
         var random = CreateRandom("missing-letter", number);
         var words = BestKnownWords(3, 9)
-            .Where((_, place) => place % variants == variants - number)
-            .Take(3 * Rounds)
+            .Where((_, index) => index % variants == variants - number)
+            .Take(3 * MissingLetterRounds)
             .OrderBy(static word => word.Letters.Count)
             .ToList();
+        if (words.Count < MissingLetterRounds)
+        {
+            return null;
+        }
 
-        // The words grow from round to round.
-        return words.Count < Rounds
-            ? null
-            : new
-            {
-                rounds = Enumerable.Range(0, Rounds).Select(round => Gap(words[round * words.Count / Rounds], random)),
-            };
+        // The words get longer from round to round.
+        return new
+        {
+            rounds = Enumerable
+                .Range(0, MissingLetterRounds)
+                .Select(round => CreateRound(words[round * words.Count / MissingLetterRounds], random)),
+        };
     }
 
-    /// <summary>Takes a letter out of a word, and offers it among others that make no word there.</summary>
-    private object Gap(GameWord word, Random random)
+    /// <summary>Removes a letter from a word. The wrong choices don't result in another word.</summary>
+    private object CreateRound(GameWord word, Random random)
     {
         var gap = 1 + random.Next(word.Letters.Count - 1);
         var choices = new List<string> { word.Letters[gap] };
         while (choices.Count < Choices)
         {
-            var other = pool.AnyLetter(random);
+            var other = pool.GetRandomLetter(random);
             if (
                 !choices.Contains(other)
-                && !pool.IsWord(string.Concat(word.Letters.Select((letter, place) => place == gap ? other : letter)))
+                && !pool.IsWord(string.Concat(word.Letters.Select((letter, index) => index == gap ? other : letter)))
             )
             {
                 choices.Add(other);
@@ -117,9 +130,9 @@ internal sealed class Puzzles(WordPool pool, int variants)
         };
     }
 
-    private object? Anagram(int number)
+    private object? CreateAnagram(int number)
     {
-        var groups = Groups(ScrambledWords, 3, 8, share: 1);
+        var groups = GetGroups(AnagramWords, 3, 8, start: 1);
         if (groups.Count < variants)
         {
             return null;
@@ -132,7 +145,7 @@ internal sealed class Puzzles(WordPool pool, int variants)
             category = group.Name,
             words = WordsOfLength(group, 3, 8)
                 .OrderBy(static word => word.Letters.Count < 4)
-                .Take(ScrambledWords)
+                .Take(AnagramWords)
                 .OrderBy(static word => word.Letters.Count)
                 .Select(word => new
                 {
@@ -145,15 +158,18 @@ internal sealed class Puzzles(WordPool pool, int variants)
 
     private static string[] Scramble(IReadOnlyList<string> letters, Random random)
     {
-        var muddled = letters.ToArray();
+        var scrambled = letters.ToArray();
         do
         {
-            random.Shuffle(muddled);
-        } while (muddled.SequenceEqual(letters) && letters.Distinct().Count() > 1);
-        return muddled;
+            random.Shuffle(scrambled);
+        } while (scrambled.SequenceEqual(letters) && letters.Distinct().Count() > 1);
+        return scrambled;
     }
 
-    /// <summary>The best known words, one of each category after the other, no picture twice.</summary>
+    /// <summary>
+    /// Words with different emoji, sorted by how well known they are: first the best known word of each category, then
+    /// the second one, and so on.
+    /// </summary>
     private IEnumerable<GameWord> BestKnownWords(int min, int max) =>
         pool
             .Categories.SelectMany(group =>

@@ -2,11 +2,14 @@ using Lexora.LevelCompiler.Words;
 
 namespace Lexora.GameMaker;
 
-/// <summary>The words of a language that small games can use: known to everybody, of one piece, and with a picture.</summary>
+/// <summary>
+/// The words of a language that are suitable for mini-games: well known, with an emoji, and without spaces, hyphens or
+/// apostrophes.
+/// </summary>
 internal sealed class WordPool
 {
-    /// <summary>Joins a letter of Hindi to the next, so that people read both as one.</summary>
-    private const char Join = '\u094D';
+    /// <summary>The Hindi virama. It joins a letter to the next one, so that both are read as one.</summary>
+    private const char Virama = '\u094D';
 
     private readonly List<string> letters;
     private readonly HashSet<string> allWords;
@@ -24,8 +27,8 @@ internal sealed class WordPool
                     [
                         .. category
                             .Words.Where(static word =>
-                                word.Text.All(static sign =>
-                                    !char.IsWhiteSpace(sign) && sign is not ('-' or '\'' or '’')
+                                word.Text.All(static character =>
+                                    !char.IsWhiteSpace(character) && character is not ('-' or '\'' or '’')
                                 )
                             )
                             .Select(static word => new GameWord(word.Text, word.Emoji!, Split(word.Text))),
@@ -46,18 +49,18 @@ internal sealed class WordPool
 
     public IReadOnlyList<WordGroup> Categories { get; }
 
-    /// <summary>A letter, often one that is frequent.</summary>
-    public string AnyLetter(Random random) => letters[random.Next(letters.Count)];
+    /// <summary>Returns a random letter. Letters that are frequent in the language are more likely.</summary>
+    public string GetRandomLetter(Random random) => letters[random.Next(letters.Count)];
 
     public bool IsWord(string text) => allWords.Contains(text);
 
-    /// <summary>Cuts a word into letters as people read them.</summary>
+    /// <summary>Splits a word into letters as readers perceive them, with their accents and joined letters.</summary>
     public static IReadOnlyList<string> Split(string text)
     {
         var letters = new List<string>();
         foreach (var letter in Letters.Of(text))
         {
-            if (letters.Count > 0 && letters[^1].EndsWith(Join))
+            if (letters.Count > 0 && letters[^1].EndsWith(Virama))
             {
                 letters[^1] += letter;
             }

@@ -3,7 +3,10 @@ using Lexora.Gameplay.Models;
 
 namespace Lexora.LevelCompiler;
 
-/// <summary>Estimates how many coins players earn up to a level, and how many they spend if they only buy moves or only buy hints.</summary>
+/// <summary>
+/// Estimates how many coins players earn up to a level, and how many they spend if they only buy moves or only buy
+/// hints.
+/// </summary>
 /// <param name="last">The last level that counts.</param>
 /// <param name="plays">For each level, the moves of many simulated plays.</param>
 internal sealed class CoinBudget(int last, IReadOnlyDictionary<Level, List<int>> plays)
@@ -29,7 +32,10 @@ internal sealed class CoinBudget(int last, IReadOnlyDictionary<Level, List<int>>
             .Where(play => play.Level.levelNumber <= last && play.Level.levelNumber >= GetUnlockLevel("energySystem")),
     ];
 
-    /// <summary>For players who buy more moves after each loss. The first purchase is free, and the price doubles within a level.</summary>
+    /// <summary>
+    /// For players who buy more moves after each loss. The first purchase is free, and the price doubles within a
+    /// level.
+    /// </summary>
     public (double Earned, double Paid) WhenBuyingMoves() =>
         (
             Earned((level, moves) => level.energy + Purchases(level, moves) * moreMoves - moves),

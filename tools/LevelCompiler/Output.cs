@@ -8,8 +8,8 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler;
 
 /// <summary>
-/// Writes the files of the game: levels, emojis and the settings with their location. Also writes the files of the content host, which
-/// has all levels, including those that aren't shipped.
+/// Writes the files of the game: levels, emojis and the settings with their location. Also writes the files of the
+/// content host, which has all levels, including those that aren't shipped.
 /// </summary>
 internal sealed class Output(string folder)
 {
@@ -20,7 +20,9 @@ internal sealed class Output(string folder)
         TypeInfoResolver = new DefaultJsonTypeInfoResolver(),
     };
 
-    /// <summary>Whether the words, the daily goals or this program have changed since the levels of a language were written.</summary>
+    /// <summary>
+    /// Whether the words, the daily goals or this program have changed since the levels of a language were written.
+    /// </summary>
     public bool IsOlderThan(string wordsFolder, string goals)
     {
         var pictures = GetPicturesFile(Path.GetFileName(wordsFolder));
@@ -52,7 +54,9 @@ internal sealed class Output(string folder)
         }
     }
 
-    /// <summary>Writes the levels of a language. The file of emojis comes last, because it shows that all files are complete.</summary>
+    /// <summary>
+    /// Writes the levels of a language. The file of emojis comes last, because it shows that all files are complete.
+    /// </summary>
     public void Write(Language language, IEnumerable<Pack> packs)
     {
         foreach (var pack in packs)
@@ -65,7 +69,9 @@ internal sealed class Output(string folder)
         Write(GetPicturesFile(language.Code), Serialize(FindEmojis(language)));
     }
 
-    /// <param name="languages">All languages of the game. Those without levels are listed too, and use the English ones.</param>
+    /// <param name="languages">
+    /// All languages of the game. Those without levels are listed too, and use the English ones.
+    /// </param>
     public void WriteSettings(IReadOnlyList<string> languages)
     {
         var hosted = new Dictionary<string, HostedCollection>();
@@ -144,7 +150,9 @@ internal sealed class Output(string folder)
             ? JsonSerializer.Deserialize<List<JsonElement>>(LevelsIO.DecompressGzip(File.ReadAllBytes(file)))!.Count
             : 0;
 
-    /// <summary>The Unix time at which a collection last changed. Games with an older version download it again.</summary>
+    /// <summary>
+    /// The Unix time at which a collection last changed. Games with an older version download it again.
+    /// </summary>
     private long GetVersion(Collection collection, string stamp)
     {
         var known = File.Exists(CollectionsFile)
@@ -185,7 +193,9 @@ internal sealed class Output(string folder)
         return emojis;
     }
 
-    /// <summary>Returns the line breaks of all texts that need several lines: words on tiles, and names of emoji categories.</summary>
+    /// <summary>
+    /// Returns the line breaks of all texts that need several lines: words on tiles, and names of emoji categories.
+    /// </summary>
     private static SortedDictionary<string, string> FindLineBreaks(Language language)
     {
         var all = new SortedDictionary<string, string>(StringComparer.Ordinal);

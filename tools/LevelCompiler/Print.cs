@@ -7,7 +7,9 @@ using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler;
 
-/// <summary>Describes levels as text, one line for each: boards without solutions for test readers, or solutions.</summary>
+/// <summary>
+/// Describes levels as text, one line for each: boards without solutions for test readers, or solutions.
+/// </summary>
 internal static class Print
 {
     /// <summary>

@@ -138,7 +138,9 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
                 numbers.Zip(numbers.Skip(1)).Count(pair => pair.Second - pair.First < pack.Collection.Rest)
             );
 
-    /// <summary>Categories that have mostly the same words as the time before, also in another set of the event.</summary>
+    /// <summary>
+    /// Categories that have mostly the same words as the time before, also in another set of the event.
+    /// </summary>
     private int CountRepeatedWords()
     {
         var last = new Dictionary<string, List<string>>();
@@ -231,7 +233,9 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
             );
     }
 
-    /// <summary>How many of 100 simulated players win at the first try, and how many moves they have left then.</summary>
+    /// <summary>
+    /// How many of 100 simulated players win at the first try, and how many moves they have left then.
+    /// </summary>
     private IEnumerable<string> DescribeWinRates()
     {
         var steps = pack.Levels.Chunk(LevelsPerWinRate).ToList();

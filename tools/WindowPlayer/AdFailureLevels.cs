@@ -4,16 +4,16 @@ using Lexora.Game.Tests;
 namespace Lexora.WindowPlayer;
 
 /// <summary>
-/// Ten levels with adverts from the first one on, while the advertising network does wrong. Each is played in a new window, which
-/// is killed at its end; what is found on the disk then must be what the player has earned.
+/// Plays ten levels with ads while the ad network fails. Each level is played in a new window, and the game is killed
+/// at its end. The saved progress must then contain everything that the player has earned.
 /// </summary>
-/// <param name="behavior">Which way the adverts come, as <see cref="AdsSettings.adBehavior"/> has it.</param>
-/// <param name="way">What an operation does: "fails", "refuses", "throws" or "silent".</param>
-internal sealed class AdFailureLevels(string program, string pictures, int behavior, string way) : IDisposable
+/// <param name="behavior">The source of the ads, see <see cref="AdsSettings.adBehavior"/>.</param>
+/// <param name="failureMode">One of <see cref="FailureModes"/>.</param>
+internal sealed class AdFailureLevels(string program, string pictures, int behavior, string failureMode) : IDisposable
 {
     public static readonly string[] FailureModes = ["fails", "refuses", "throws", "silent"];
 
-    /// <summary>One goes wrong in each level. The first level has no advert but the banner.</summary>
+    /// <summary>The failing operation of each level. The first level only has a banner.</summary>
     private static readonly string[] Operations =
     [
         "initialize",
@@ -28,22 +28,26 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
         "preBid.request",
     ];
 
-    private const string Sound = "Playing SFX";
+    private const string SoundLogText = "Playing SFX";
 
-    /// <summary>Seconds that a window may be behind in what can be heard.</summary>
+    /// <summary>Max time to wait for the window's sounds, in seconds.</summary>
     private const double SoundTimeout = 5;
 
-    /// <summary>Milliseconds in which what was heard comes to rest, also on a busy machine.</summary>
-    private const int AfterSound = 400;
+    /// <summary>
+    /// Time for animations to end after their sound, in milliseconds. Long enough for a busy machine.
+    /// </summary>
+    private const int DelayAfterSound = 400;
 
     private readonly OwnFiles files = new();
-    private int sounds;
+
+    /// <summary>Number of sounds in the reference game since the last press.</summary>
+    private int soundCount;
 
     private string WindowFolder => Path.Combine(files.Folder, "window");
 
     private string WindowFiles => Path.Combine(WindowFolder, "memory", "Lexora");
 
-    /// <summary>What a player would miss.</summary>
+    /// <summary>The progress that must not be lost.</summary>
     private static string Inventory =>
         $"level {PlayedGame.Level}, {SaveManager.Coins} coins, {SaveManager.Hints} hints";
 
@@ -60,11 +64,12 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
             """
         );
 
-        // Coins are there to be doubled. What depends on the day would differ between the twin and the window.
+        // Enable coins, which an ad can double. Disable daily features, because the window and the reference game have
+        // different dates.
         files.LayOver(typeof(GameplaySettings), """{ "coinEconomy": 1, "dailyGoals": 0, "welcomeBackOffer": 0 }""");
-        Log.LineWritten += Listen;
+        Log.LineWritten += CountSounds;
 
-        // Who has learned to play before can do so in the window too.
+        // Start with the files of a player who has completed the tutorial.
         files.Kill(new PlayedGame());
         GameWindow.Copy(Files.DataFolder, WindowFiles);
         var expected = "";
@@ -72,58 +77,66 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
         {
             files.LayOver(
                 typeof(MediationSettings),
-                $$"""{ "latency": [0.1, 0.1], "fillRate": 1, "faults": { "{{operation}}": { "{{way}}": true } } }"""
+                $$"""{ "latency": [0.1, 0.1], "fillRate": 1, "faults": { "{{operation}}": { "{{failureMode}}": true } } }"""
             );
             expected = Win(operation, expected);
         }
 
         using var last = new PlayedGame();
-        Check(expected);
+        CheckInventory(expected);
     }
 
     public void Dispose()
     {
-        Log.LineWritten -= Listen;
+        Log.LineWritten -= CountSounds;
         files.Dispose();
     }
 
+    /// <param name="expected">The inventory after the previous level, or an empty text.</param>
+    /// <returns>The inventory after this level.</returns>
     private string Win(string operation, string expected)
     {
-        var start = Stopwatch.StartNew();
-        sounds = 0;
-        var name = $"{behavior}-{way}-{operation}";
+        var watch = Stopwatch.StartNew();
+        soundCount = 0;
+        var name = $"{behavior}-{failureMode}-{operation}";
         var window = new GameWindow(program, RenderBackend.Memory, WindowFolder, PlayedGame.NobodyAsks);
         var player = new PlayedGame(BootScene.Build()) { Calm = 1 };
         try
         {
-            var twin = new ReferenceGame(player, [window], _ => WaitForSounds(window));
-            twin.StartMirroring();
+            var reference = new ReferenceGame(player, [window], _ => WaitForSounds(window));
+            reference.StartMirroring();
             window.WaitForLog("LoadingComplete = true");
 
-            // What the window has long loaded must be there for the twin too.
-            player.WaitFor(static () => SplashScreenManager.LoadingComplete, "the end of the start");
+            // Give the reference game time to load what the window has already loaded, such as ads.
+            player.WaitFor(static () => SplashScreenManager.LoadingComplete, "the end of the loading screen");
             player.Wait(5);
             player.GoToBoard();
-            Check(expected);
-            var (number, coins) = (PlayedGame.Level, SaveManager.Coins);
+            CheckInventory(expected);
+            var number = PlayedGame.Level;
+            var coins = SaveManager.Coins;
             player.Solve();
             player.WaitFor(() => PlayedGame.Level > number, $"the end of level {number}");
             player.WaitForPopup();
             var reward = LevelCompleteRewardHandler.Instance.TotalBaseReward;
-            var isDoubled = DoubleCoins(player, isPatient: number % 3 != 0, () => Save(twin, window, name));
-            twin.ContinueToNextLevel();
-            twin.WaitForWindows();
+
+            // Every third ad is closed early.
+            var watchesToEnd = number % 3 != 0;
+            var isDoubled = DoubleCoins(player, watchesToEnd, () => Save(reference, window, name));
+            reference.ContinueToNextLevel();
+            reference.WaitForWindows();
             window.WaitForLog($"Attempting to load level at index: {number + 1}");
-            Save(twin, window, $"{name}-next");
+            Save(reference, window, $"{name}-next");
             if (SaveManager.Coins != coins + (isDoubled ? 2 : 1) * reward)
             {
                 throw new TimeoutException(
-                    $"{coins} coins and {reward} for level {number} became {SaveManager.Coins}, doubled: {isDoubled}"
+                    $"Wrong number of coins after level {number}: {SaveManager.Coins}. "
+                        + $"Before: {coins}, reward: {reward}, doubled by an ad: {isDoubled}"
                 );
             }
 
             Console.WriteLine(
-                $"level {number}, {operation} {way}: {reward} coins{(isDoubled ? ", doubled" : "")}, {start.Elapsed.TotalSeconds:F0} s"
+                $"Level {number}, {operation} {failureMode}: {reward} coins{(isDoubled ? ", doubled" : "")}, "
+                    + $"{watch.Elapsed.TotalSeconds:F0} s"
             );
             return Inventory;
         }
@@ -141,8 +154,11 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
         }
     }
 
-    /// <summary>Watches an advert for the coins, if there is one, to its end or not. Gives whether the coins are earned.</summary>
-    private static bool DoubleCoins(PlayedGame player, bool isPatient, Action look)
+    /// <summary>Watches the ad that doubles the coins, if one is available.</summary>
+    /// <param name="watchesToEnd">Whether the player watches the whole ad. Otherwise they don't get the reward.</param>
+    /// <param name="onOpened">Called when the ad is open.</param>
+    /// <returns>Whether the coins were doubled.</returns>
+    private static bool DoubleCoins(PlayedGame player, bool watchesToEnd, Action onOpened)
     {
         var offer = player.Screen.Stage.FindAll<LevelCompletePopCoinHandler>().FirstOrDefault()?.adCoinButtonObject;
         if (offer?.IsActiveInScene != true || !offer.Get<Button>()!.Interactable)
@@ -153,7 +169,7 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
         player.Screen.Tap(PlayedGame.PlaceOf(offer.Get<Button>()!));
         player.WaitFor(
             static () => AdNetwork.Instance.Screen.IsOpen || !AdsManager.Instance.IsFullscreenAdShowing,
-            "an answer"
+            "the ad to open or fail"
         );
         if (!AdNetwork.Instance.Screen.IsOpen)
         {
@@ -161,34 +177,34 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
         }
 
         player.Wait(1);
-        look();
-        player.WatchAdvert(isPatient);
-        return isPatient;
+        onOpened();
+        player.WatchAdvert(watchesToEnd);
+        return watchesToEnd;
     }
 
-    private void Save(ReferenceGame twin, GameWindow window, string name)
+    private void Save(ReferenceGame reference, GameWindow window, string name)
     {
-        twin.WaitForWindows();
+        reference.WaitForWindows();
         window.SavePicture(Path.Combine(pictures, $"{name}.png"));
     }
 
-    private static void Check(string expected)
+    private static void CheckInventory(string expected)
     {
         if (expected.Length > 0 && Inventory != expected)
         {
-            throw new TimeoutException($"The player should have {expected}, and has {Inventory}");
+            throw new TimeoutException($"Saved progress was lost. Expected: {expected}. Actual: {Inventory}");
         }
     }
 
-    /// <summary>What the twin has heard since it last pressed something must be heard in the window before it goes on.</summary>
+    /// <summary>Waits until the window has played as many sounds as the reference game since the last press.</summary>
     private void WaitForSounds(GameWindow window)
     {
-        // An advert goes on meanwhile, and can be left early only for so long.
-        var isPatient = !AdNetwork.Instance.Screen.IsOpen;
-        window.WaitForLines(Sound, sounds, isPatient ? SoundTimeout : 0);
-        Thread.Sleep(isPatient ? AfterSound : 0);
-        sounds = 0;
+        // Don't wait during an ad: it continues to run in the window, and can only be closed early for a short time.
+        var isAdOpen = AdNetwork.Instance.Screen.IsOpen;
+        window.WaitForLines(SoundLogText, soundCount, isAdOpen ? 0 : SoundTimeout);
+        Thread.Sleep(isAdOpen ? 0 : DelayAfterSound);
+        soundCount = 0;
     }
 
-    private void Listen(LogLevel level, string line) => sounds += line.Contains(Sound) ? 1 : 0;
+    private void CountSounds(LogLevel level, string line) => soundCount += line.Contains(SoundLogText) ? 1 : 0;
 }

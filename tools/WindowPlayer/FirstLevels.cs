@@ -3,34 +3,42 @@ using Lexora.Game.Tests;
 
 namespace Lexora.WindowPlayer;
 
-/// <summary>A new player's way, gone in several windows at once.</summary>
+/// <summary>
+/// Plays the first levels as a new player, in one or several windows at the same time. Several windows must look the
+/// same.
+/// </summary>
 internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pictures)
 {
-    /// <summary>Seconds that one window may be behind another.</summary>
+    /// <summary>Seconds by which one window may be slower than another.</summary>
     private const double SyncTimeout = 20;
 
-    /// <summary>What rests may lie a pixel off, but no letter may look different. So squares of so many pixels are compared.</summary>
-    private const int Square = 8;
+    /// <summary>
+    /// Screenshots are scaled down by this factor before they are compared. That ignores offsets of one pixel, but not
+    /// a different letter.
+    /// </summary>
+    private const int Downscale = 8;
     private const int MaxDifferentPixels = 3;
+
+    /// <summary>Ignored difference per color channel.</summary>
     private const int Tolerance = 32;
 
-    private HeadlessGame ahead = null!;
-    private StepTracker? trail;
+    private HeadlessGame headlessGame = null!;
+    private StepTracker? stepTracker;
 
-    /// <summary>Wins levels, at least until the way has led through the lobby.</summary>
-    /// <param name="last">The level that is not won any more.</param>
+    /// <param name="last">The level at which playing ends.</param>
     public void Win(string language = Locally.DefaultLanguage, int last = 3)
     {
         using var files = new OwnFiles();
         PlayedGame.SetConsent(GameWindow.Consent);
-        using var only = trail = windows.Count == 1 ? new(windows[0], pictures) : null;
-        using var player = new PlayedGame(BootScene.Build()) { IsNewPlayer = true, Calm = only == null ? 0 : 1 };
-        ahead = player.Screen;
-        ahead.Time.UtcNow = DateTime.UtcNow;
-        var twin = new ReferenceGame(player, windows, Compare);
-        twin.StartMirroring();
+        using var tracker = windows.Count == 1 ? new StepTracker(windows[0], pictures) : null;
+        stepTracker = tracker;
+        using var player = new PlayedGame(BootScene.Build()) { IsNewPlayer = true, Calm = tracker == null ? 0 : 1 };
+        headlessGame = player.Screen;
+        headlessGame.Time.UtcNow = DateTime.UtcNow;
+        var reference = new ReferenceGame(player, windows, Compare);
+        reference.StartMirroring();
         Answer(Locally.GetLocal(LexoraKeys.CONSENT_REFUSE), "while the banner is up");
-        Answer(Name(language), $"screen_name: {TransitionScreenType.LanguageSelection.ToAnalyticsString()}");
+        Answer(NameOf(language), $"screen_name: {TransitionScreenType.LanguageSelection.ToAnalyticsString()}");
         player.Wait(1);
         player.Tap(Locally.GetLocal(LocallyKeys.CONTINUE, language));
         WaitForLog("LoadingComplete = true");
@@ -39,24 +47,25 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         player.GoToBoard();
         while (PlayedGame.Level < last)
         {
-            twin.Win();
+            reference.Win();
         }
 
         WaitForLog($"Attempting to load level at index: {last}");
-        twin.WaitForWindows();
+        reference.WaitForWindows();
 
-        void Answer(string text, string sign)
+        // Presses a button as soon as all windows have logged that it is there.
+        void Answer(string text, string logText)
         {
-            WaitForLog(sign);
+            WaitForLog(logText);
             player.WaitForPopup();
             player.Tap(text);
         }
     }
 
-    private static string Name(string language) =>
+    private static string NameOf(string language) =>
         ConfigController
             .Instance.GetConfig<LanguagesReferenceConfig>()
-            .languages.First(known => known.code == language)
+            .languages.First(entry => entry.code == language)
             .name;
 
     private void WaitForLog(string text)
@@ -67,14 +76,14 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         }
     }
 
-    /// <summary>All windows look the same, or soon will.</summary>
-    private void Compare(bool isCarrying)
+    /// <summary>Waits until all windows look the same.</summary>
+    private void Compare(bool isDragging)
     {
-        var name = isCarrying ? "window-drag" : "window";
+        var name = isDragging ? "window-drag" : "window";
 
-        // The hand of a lesson never rests, and is never in two windows at the same place.
+        // The tutorial's hand never stops moving, so the windows always look different.
         if (
-            ahead.Stage.FindAll<DragTutorial>().FirstOrDefault(static tutorial => tutorial.TileToDrag != null) is
+            headlessGame.Stage.FindAll<DragTutorial>().FirstOrDefault(static tutorial => tutorial.TileToDrag != null) is
             { } tutorial
         )
         {
@@ -83,30 +92,38 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
             return;
         }
 
-        // What can't be compared with another window must have come as far as the twin.
-        if (trail != null)
+        // A single window is compared with the steps of the reference game.
+        if (stepTracker != null)
         {
-            trail.WaitForWindow(isAtRest: false);
-            Thread.Sleep(isCarrying ? 0 : 1000);
+            stepTracker.WaitForWindow(isIdle: false);
+            Thread.Sleep(isDragging ? 0 : 1000);
             return;
         }
 
-        for (var end = Stopwatch.StartNew(); ; Thread.Sleep(200))
+        var watch = Stopwatch.StartNew();
+        while (true)
         {
-            var seen = windows.Select(window => TakeScreenshot(window, name)).ToArray();
-            var difference = seen.Max(picture => Difference(seen[0], picture));
-            Array.ForEach(seen, static picture => picture.Dispose());
+            var screenshots = windows.Select(window => TakeScreenshot(window, name)).ToArray();
+            var difference = screenshots.Max(screenshot => CountDifferentPixels(screenshots[0], screenshot));
+            Array.ForEach(screenshots, static screenshot => screenshot.Dispose());
             if (difference <= MaxDifferentPixels)
             {
                 return;
             }
 
-            if (end.Elapsed.TotalSeconds > SyncTimeout)
+            if (watch.Elapsed.TotalSeconds > SyncTimeout)
             {
                 throw new TimeoutException(
-                    $"The windows differ in {difference} places: see {pictures}. Where they should be can be read: {string.Join(" | ", ahead.Texts)}\nThe last words of one:\n{windows[0].LogTail}"
+                    $"""
+                    The windows look different in {difference} places, see the screenshots in {pictures}.
+                    Texts in the reference game: {string.Join(" | ", headlessGame.Texts)}
+                    The last log lines of the first window are:
+                    {windows[0].LogTail}
+                    """
                 );
             }
+
+            Thread.Sleep(200);
         }
     }
 
@@ -116,12 +133,12 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         window.SavePicture(path);
         using var picture = SKBitmap.Decode(path);
         return picture.Resize(
-            new SKSizeI(picture.Width / Square, picture.Height / Square),
+            new SKSizeI(picture.Width / Downscale, picture.Height / Downscale),
             new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
         );
     }
 
-    private static int Difference(SKBitmap one, SKBitmap other) =>
+    private static int CountDifferentPixels(SKBitmap one, SKBitmap other) =>
         one
             .Pixels.Zip(other.Pixels)
             .Count(static pair =>

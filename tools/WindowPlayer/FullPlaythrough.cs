@@ -4,72 +4,72 @@ using PlayableLevel.Pages;
 
 namespace Lexora.WindowPlayer;
 
-/// <summary>The ways through the game, each gone once in a real window by one who knows it.</summary>
+/// <summary>Plays each part of the game once in a real window, as a returning player.</summary>
 internal static class FullPlaythrough
 {
-    /// <summary>The main game's level at which all of it is open.</summary>
+    /// <summary>The main level at which all parts of the game are unlocked.</summary>
     private const int Unlocked = 27;
 
     private static readonly Dictionary<string, Action<ReturningPlayer, string>> All = new()
     {
-        ["daily"] = static (known, _) => WinDay(known),
-        ["purchase"] = static (known, _) => Buy(known),
-        ["small-game"] = WinSmallGame,
+        ["daily"] = static (session, _) => WinDailyChallenge(session),
+        ["purchase"] = static (session, _) => BuyCoins(session),
+        ["small-game"] = WinMiniGame,
         ["event"] = WinEvent,
-        ["level"] = static (known, _) => WinLevel(known),
+        ["level"] = static (session, _) => WinLevel(session),
     };
 
-    /// <param name="ways">Which of them, one after the other; none for all.</param>
-    public static void Run(string program, string pictures, string language, IReadOnlyCollection<string> ways)
+    /// <param name="parts">Names of the parts to play, or an empty list for all.</param>
+    public static void Run(string program, string pictures, string language, IReadOnlyCollection<string> parts)
     {
-        using var known = new ReturningPlayer(program, pictures, language, Unlocked);
-        known.Player.Calm = 1;
-        foreach (var way in ways.Count > 0 ? ways : All.Keys)
+        using var session = new ReturningPlayer(program, pictures, language, Unlocked);
+        session.Player.Calm = 1;
+        foreach (var part in parts.Count > 0 ? parts : All.Keys)
         {
-            All[way](known, language);
-            known.Save($"{language}-{way}");
+            All[part](session, language);
+            session.Save($"{language}-{part}");
         }
     }
 
-    private static void WinLevel(ReturningPlayer known)
+    private static void WinLevel(ReturningPlayer session)
     {
-        known.Player.GoToBoard();
-        known.ReferenceGame.Win();
-        known.Window.WaitForLog($"Attempting to load level at index: {PlayedGame.Level}");
+        session.Player.GoToBoard();
+        session.ReferenceGame.Win();
+        session.Window.WaitForLog($"Attempting to load level at index: {PlayedGame.Level}");
     }
 
-    private static void WinEvent(ReturningPlayer known, string language)
+    private static void WinEvent(ReturningPlayer session, string language)
     {
-        var player = known.Player;
-        SeasonLevel.Win(known, language);
+        var player = session.Player;
+        SeasonLevel.Win(session, language);
         player.GoToLobby();
         player.WaitFor(
             static () => PopUpsManager.CurrentPopUp is SeasonEventScreen { InputEnabled: true },
             "the event's window"
         );
         player.Wait(2);
-        known.Tap(
+        session.Tap(
             PopUpsManager.CurrentPopUp!.Object.FindAll<Button>().First(static button => button.Object.Name == "close")
         );
         player.Wait(2);
     }
 
-    private static void WinDay(ReturningPlayer known)
+    private static void WinDailyChallenge(ReturningPlayer session)
     {
-        var player = known.Player;
+        var player = session.Player;
         player.GoToLobby();
         player.AnswerLobby();
-        known.Tap<DailyChallengeLobbyView>();
+        session.Tap<DailyChallengeLobbyView>();
         player.WaitFor(
             static () => PopUpsManager.CurrentPopUp is DailyChallengePopUpView { InputEnabled: true },
             "the calendar"
         );
         player.Wait(2);
-        known.Tap<DailyChallengePlayButtonView>();
+        session.Tap<DailyChallengePlayButtonView>();
         player.WaitFor(
             static () =>
                 GameMode.Current is DailyChallengeMode && GameManager.AcceptInput && GameManager.Instance.IsGameActive,
-            "the day's board"
+            "the daily challenge's board"
         );
         player.Wait(3);
         player.AnswerUntil(static () => !PopUpsManager.PopUpOpen, "the board");
@@ -77,44 +77,44 @@ internal static class FullPlaythrough
         player.WaitFor(static () => !DailyChallengeManager.HasActiveLevel, "the win");
     }
 
-    private static void Buy(ReturningPlayer known)
+    private static void BuyCoins(ReturningPlayer session)
     {
-        var player = known.Player;
+        var player = session.Player;
         player.GoToLobby();
         player.AnswerLobby();
         var coins = SaveManager.Coins;
-        known.Tap<CoinWalletUI>();
+        session.Tap<CoinWalletUI>();
         player.WaitFor(static () => PopUpsManager.CurrentPopUp is ShopCoinPopup { InputEnabled: true }, "the shop");
         player.Wait(1);
         player.Tap(Purchaser.Instance.GetLocalizedProductPriceStringByName("coins_2"));
         player.WaitFor(
             static () => PopUpsManager.CurrentPopUp is PurchaseSheet { InputEnabled: true },
-            "the store's question"
+            "the store's confirmation"
         );
         player.Wait(1);
-        known.Tap(
+        session.Tap(
             PopUpsManager
                 .CurrentPopUp!.Object.FindAll<Button>()
                 .First(static button => button.Style == SurfaceStyle.Sun)
         );
         player.WaitFor(() => SaveManager.Coins > coins, "the coins");
 
-        // The thanks go by themselves, the shop stays.
+        // Wait until the thank-you popup has closed by itself. The shop stays open.
         player.Wait(6);
         player.AnswerUntil(static () => !PopUpsManager.PopUpOpen, "the lobby");
     }
 
-    /// <summary>Finds the words of the first small game, whose page says where they are.</summary>
-    private static void WinSmallGame(ReturningPlayer known, string language)
+    /// <summary>Wins the first mini-game, a word search, with the positions of the words from its page.</summary>
+    private static void WinMiniGame(ReturningPlayer session, string language)
     {
         PageView.IsSynchronous = true;
-        var player = known.Player;
+        var player = session.Player;
         player.GoToLobby();
         player.AnswerLobby();
-        known.Tap<RemoteBonusLevelButton>();
+        session.Tap<RemoteBonusLevelButton>();
         player.WaitFor(() => player.Screen.Stage.FindAll<PageView>().Any(static page => page.IsShown), "the page");
         player.Wait(3);
-        var words = WordsOf(SaveManager.BonusLevels!.consumedIds[^1], language);
+        var words = ReadWordPositions(SaveManager.BonusLevels!.consumedIds[^1], language);
         foreach (var (from, to) in words)
         {
             player.Screen.Drag(from, to);
@@ -124,10 +124,11 @@ internal static class FullPlaythrough
         player.AnswerUntil(static () => PopUpsManager.IsOpen<GiftPopup>(), "the reward");
     }
 
-    private static IEnumerable<(Vector2 From, Vector2 To)> WordsOf(string game, string language)
+    private static IEnumerable<(Vector2 From, Vector2 To)> ReadWordPositions(string game, string language)
     {
         const int Columns = 8;
-        var (corner, step) = (new Vector2(122, 392), 118);
+        const int CellSize = 118;
+        var firstCell = new Vector2(122, 392);
         using var archive = ZipFile.OpenRead(
             Path.Combine(Files.ContentFolder, "backend", "dlc", "BonusLevels", $"{game}.zip")
         );
@@ -141,15 +142,14 @@ internal static class FullPlaythrough
                 .GetProperty(language)
                 .GetProperty("words")
                 .EnumerateArray()
-                .Select(word => (PlaceOf(word.GetProperty("from")), PlaceOf(word.GetProperty("to")))),
+                .Select(word => (PositionOf(word.GetProperty("from")), PositionOf(word.GetProperty("to")))),
         ];
 
-        Vector2 PlaceOf(JsonElement cell)
+        Vector2 PositionOf(JsonElement cell)
         {
             var column = cell.GetProperty("column").GetInt32();
-            return corner
-                + step
-                    * new Vector2(language == "ar" ? Columns - 1 - column : column, cell.GetProperty("row").GetInt32());
+            var row = cell.GetProperty("row").GetInt32();
+            return firstCell + CellSize * new Vector2(language == "ar" ? Columns - 1 - column : column, row);
         }
     }
 }

@@ -3,10 +3,10 @@ using System.Text.RegularExpressions;
 
 namespace Lexora.WindowPlayer;
 
-/// <summary>The real game in a window on a screen of its own, played with the mouse.</summary>
+/// <summary>The real game in a window on its own virtual screen, played with the mouse.</summary>
 internal sealed class GameWindow : IDisposable
 {
-    /// <summary>A new player is asked what the game may do with data, wherever this machine stands.</summary>
+    /// <summary>Consent settings with which new players are always asked for their consent.</summary>
     public const string Consent = """{ "region": "eu" }""";
 
     private const double LogTimeout = 60;
@@ -17,13 +17,13 @@ internal sealed class GameWindow : IDisposable
     private readonly List<string> errors = [];
     private Vector2 mousePosition;
     private bool isPressing;
-    private int heard;
+    private int checkedLines;
 
-    /// <param name="folder">Holds the player's files, in a folder for each way of drawing.</param>
-    /// <param name="link">What the game is opened with, if anything.</param>
-    public GameWindow(string program, RenderBackend drawnBy, string folder, string consent = Consent, string link = "")
+    /// <param name="folder">Contains the player's files, in a subfolder for each render backend.</param>
+    /// <param name="link">The link with which the game is opened, or an empty text.</param>
+    public GameWindow(string program, RenderBackend backend, string folder, string consent = Consent, string link = "")
     {
-        Name = $"{drawnBy}".ToLowerInvariant();
+        Name = $"{backend}".ToLowerInvariant();
         var start = new ProcessStartInfo(program, ["--log", "--draw", Name, link])
         {
             RedirectStandardOutput = true,
@@ -35,7 +35,8 @@ internal sealed class GameWindow : IDisposable
         start.Environment["XDG_DATA_HOME"] = Path.Combine(folder, Name);
         start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = consent;
 
-        // On a busy machine the hand seems to wait, and is not to be helped by one that never rests.
+        // Disable the popup for inactive players. On a busy machine it would appear by mistake, and its hand never
+        // stops.
         start.Environment.TryAdd(
             $"LEXORA_{nameof(GameplaySettings)}",
             $$"""{ "{{nameof(GameplaySettings.delayFTUEContinueLevel)}}": 3600 }"""
@@ -59,6 +60,7 @@ internal sealed class GameWindow : IDisposable
         game.BeginErrorReadLine();
     }
 
+    /// <summary>The render backend in lower case.</summary>
     public string Name { get; }
 
     public string LogTail
@@ -72,69 +74,74 @@ internal sealed class GameWindow : IDisposable
         }
     }
 
-    /// <summary>Leads the mouse to a place, as a hand does, and presses its button there, or lets go.</summary>
-    public void MoveMouse(Vector2 place, bool isDown)
+    /// <summary>Moves the mouse to a position in several steps, then presses or releases the button.</summary>
+    public void MoveMouse(Vector2 position, bool isDown)
     {
-        // One program does it all: each start of one costs more than the whole way of the hand.
-        var (middle, scale) = Measure();
-        var way = new List<string>();
-        for (var step = 1; step <= 8; step++)
+        // A single xdotool process handles the whole movement, because starting one takes longer than the movement.
+        const int Steps = 8;
+        var (center, scale) = Measure();
+        var canvasCenter = new Vector2(Stage.CanvasWidth, Stage.CanvasHeight) / 2;
+        var commands = new List<string>();
+        for (var step = 1; step <= Steps; step++)
         {
-            var point =
-                middle
-                + (
-                    Vector2.Lerp(mousePosition, place, step / 8f)
-                    - new Vector2(Stage.CanvasWidth, Stage.CanvasHeight) / 2
-                ) * scale;
-            way.AddRange(["mousemove", $"{(int)point.X}", $"{(int)point.Y}", "sleep", "0.016"]);
+            var canvasPoint = Vector2.Lerp(mousePosition, position, step / (float)Steps);
+            var point = center + (canvasPoint - canvasCenter) * scale;
+            commands.AddRange(["mousemove", $"{(int)point.X}", $"{(int)point.Y}", "sleep", "0.016"]);
         }
 
         if (isDown != isPressing)
         {
-            way.AddRange([isDown ? "mousedown" : "mouseup", "1"]);
+            commands.AddRange([isDown ? "mousedown" : "mouseup", "1"]);
         }
 
-        (mousePosition, isPressing) = (place, isDown);
-        screen.Do("xdotool", [.. way]);
+        mousePosition = position;
+        isPressing = isDown;
+        screen.Run("xdotool", [.. commands]);
     }
 
-    public void SavePicture(string path) => screen.Do("import", "-window", "root", path);
+    public void SavePicture(string path) => screen.Run("import", "-window", "root", path);
 
     public void WaitForLog(string text)
     {
-        for (var end = Stopwatch.StartNew(); !HasLogged(text); Thread.Sleep(50))
+        var watch = Stopwatch.StartNew();
+        while (!HasLogged(text))
         {
-            if (end.Elapsed.TotalSeconds > LogTimeout || game.HasExited)
+            if (watch.Elapsed.TotalSeconds > LogTimeout || game.HasExited)
             {
                 throw new TimeoutException(
-                    $"\"{text}\" never came in the window drawn by {Name}. Its last words:\n{LogTail}"
+                    $"\"{text}\" is missing in the log of the window ({Name}). The last lines are:\n{LogTail}"
                 );
             }
+
+            Thread.Sleep(50);
         }
     }
 
-    /// <summary>All that was written of a kind, in its order.</summary>
-    public List<string> FindInLog(Regex kind)
+    /// <summary>All matches in the log, in their order.</summary>
+    public List<string> FindInLog(Regex pattern)
     {
         lock (log)
         {
-            return [.. log.SelectMany(line => kind.Matches(line)).Select(static found => found.Value)];
+            return [.. log.SelectMany(line => pattern.Matches(line)).Select(static match => match.Value)];
         }
     }
 
-    /// <summary>Fails when the game has told of an error so far.</summary>
+    /// <exception cref="TimeoutException">The game has logged errors.</exception>
     public void CheckErrors()
     {
         lock (log)
         {
             if (errors.Count > 0)
             {
-                throw new TimeoutException($"The game tells of errors:\n{string.Join('\n', errors)}");
+                throw new TimeoutException($"The game has logged errors:\n{string.Join('\n', errors)}");
             }
         }
     }
 
-    /// <summary>Gives a window the files of another player. The way to a game that was killed is no file, and stays behind.</summary>
+    /// <summary>
+    /// Replaces the files of one player by those of another. "open-copy" is skipped: it isn't a file, but the named
+    /// pipe of a game that was killed.
+    /// </summary>
     public static void Copy(string from, string to)
     {
         if (Directory.Exists(to))
@@ -154,22 +161,28 @@ internal sealed class GameWindow : IDisposable
         }
     }
 
-    /// <summary>Waits until a line has come so many times since this was last asked, but not for ever: a slow game leaves some out.</summary>
-    public void WaitForLines(string text, int times, double timeout)
+    /// <summary>
+    /// Waits until a text was logged a number of times since the last call. Returns after the timeout without an error,
+    /// because a slow game omits some lines.
+    /// </summary>
+    public void WaitForLines(string text, int count, double timeout)
     {
-        for (var end = Stopwatch.StartNew(); end.Elapsed.TotalSeconds < timeout && Count() < times; Thread.Sleep(50))
-        { }
+        var watch = Stopwatch.StartNew();
+        while (watch.Elapsed.TotalSeconds < timeout && CountNewLines() < count)
+        {
+            Thread.Sleep(50);
+        }
 
         lock (log)
         {
-            heard = log.Count;
+            checkedLines = log.Count;
         }
 
-        int Count()
+        int CountNewLines()
         {
             lock (log)
             {
-                return log.Skip(heard).Count(line => line.Contains(text));
+                return log.Skip(checkedLines).Count(line => line.Contains(text));
             }
         }
     }
@@ -182,11 +195,11 @@ internal sealed class GameWindow : IDisposable
         screen.Dispose();
     }
 
-    /// <summary>Where the middle of the window is, and how large it shows the canvas.</summary>
-    private (Vector2 Middle, float Scale) Measure()
+    /// <summary>The center of the window in screen pixels, and the scale of the game's canvas.</summary>
+    private (Vector2 Center, float Scale) Measure()
     {
         var window = screen
-            .Do("xdotool", "search", "--name", "^Lexora$", "getwindowgeometry", "--shell")
+            .Run("xdotool", "search", "--name", "^Lexora$", "getwindowgeometry", "--shell")
             .Split('\n')
             .Select(static line => line.Split('='))
             .Where(static pair => pair.Length == 2)

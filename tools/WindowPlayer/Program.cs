@@ -2,26 +2,34 @@ using System.Runtime.CompilerServices;
 using Lexora.Game.Tests;
 using Lexora.WindowPlayer;
 
-// Starts the real game on virtual screens, once drawn by the graphics card (or a driver that imitates one) and once in memory.
-// Plays there with the mouse, from the first start through the lobby to the third level, keeps pictures and sees to it that they agree.
-// Usage: WindowPlayer GAME PICTURES
-// Or only the first level of season events, as many days from now: WindowPlayer GAME PICTURES season LANGUAGE DAYS…
-// Or a new player's way up to a level, in one window: WindowPlayer GAME PICTURES first LANGUAGE LEVEL
-// Or what else there is in the game, each once: WindowPlayer GAME PICTURES ways LANGUAGE [daily purchase small-game event level]
-// Or ten levels with adverts, from the network (2) or the advertising module (3), while one operation after the other goes wrong:
+// Plays the real game with the mouse, on virtual screens, and saves screenshots. GAME is the program, PICTURES a
+// folder.
+//
+// WindowPlayer GAME PICTURES
+//   Plays from the first start to the third level in two windows, one drawn by the graphics card and one in memory, and
+//   checks that they look the same.
+// WindowPlayer GAME PICTURES first LANGUAGE LEVEL
+//   Plays from the first start up to a level, in one window.
+// WindowPlayer GAME PICTURES ways LANGUAGE [daily purchase small-game event level]
+//   Plays the other parts of the game once, or only the given ones.
+// WindowPlayer GAME PICTURES season LANGUAGE DAYS…
+//   Plays the first level of the season event that is active in the given number of days.
 // WindowPlayer GAME PICTURES adverts [2|3 [fails|refuses|throws|silent]]
-// Or the adverts that only one segment of players has, each once: WindowPlayer GAME PICTURES segment LANGUAGE
-var (game, pictures) = (args[0], args[1]);
+//   Plays ten levels with ads from the ad network (2) or the ad module (3), with a failing operation in each.
+// WindowPlayer GAME PICTURES segment LANGUAGE
+//   Watches the ads that only one segment of players gets: a break within a level, a banner, and an ad after Play.
+var game = args[0];
+var pictures = args[1];
 Directory.CreateDirectory(pictures);
 var folder = Directory.CreateTempSubdirectory("lexora").FullName;
 try
 {
-    Console.WriteLine($"{Play()}; pictures are in {pictures}.");
+    Console.WriteLine($"{Play()}. Screenshots are in {pictures}.");
     return 0;
 }
-catch (TimeoutException failure)
+catch (TimeoutException exception)
 {
-    Console.Error.WriteLine($"The real window could not be played: {failure.Message}");
+    Console.Error.WriteLine($"Playing in the real window failed: {exception.Message}");
     return 1;
 }
 finally
@@ -33,11 +41,14 @@ string Play()
 {
     switch (args[2..])
     {
-        case ["season", var language, .. var shifts]:
-            return string.Join("; ", shifts.Select(days => SeasonLevel.Win(game, pictures, language, int.Parse(days))));
+        case ["season", var language, .. var dayShifts]:
+            return string.Join(
+                "; ",
+                dayShifts.Select(days => SeasonLevel.Win(game, pictures, language, int.Parse(days)))
+            );
 
         case ["first", var language, var last]:
-            // What holds for the twin, no adverts above all, must hold for the window too.
+            // PlayedGame sets environment variables that the window must inherit, for example to switch off ads.
             RuntimeHelpers.RunClassConstructor(typeof(PlayedGame).TypeHandle);
             using (var window = new GameWindow(game, RenderBackend.Memory, folder))
             {
@@ -45,28 +56,29 @@ string Play()
                 window.CheckErrors();
             }
 
-            return $"A new player came to level {last} in the real window with the mouse, in \"{language}\"";
+            return $"A new player reached level {last} in \"{language}\"";
 
         case ["ways", var language, .. var ways]:
             FullPlaythrough.Run(game, pictures, language, ways);
-            return $"These ways were gone in the real window with the mouse, in \"{language}\": {(ways.Length > 0 ? string.Join(", ", ways) : "all")}";
+            return $"Played in \"{language}\": {(ways.Length > 0 ? string.Join(", ", ways) : "all parts of the game")}";
 
         case ["segment", var language]:
             AdSegment.Run(game, pictures, language);
-            return $"A link led to a break, a banner and an advert after Play in the real window, in \"{language}\"";
+            return $"Watched an ad break, a banner and an ad after Play in \"{language}\"";
 
-        case ["adverts", .. var chosen]:
-            int[] behaviors = chosen.Length > 0 ? [int.Parse(chosen[0])] : [2, 3];
-            string[] faults = chosen.Length > 1 ? [chosen[1]] : AdFailureLevels.FailureModes;
-            foreach (
-                var (behavior, fault) in behaviors.SelectMany(behavior => faults.Select(fault => (behavior, fault)))
-            )
+        case ["adverts", .. var options]:
+            int[] behaviors = options.Length > 0 ? [int.Parse(options[0])] : [2, 3];
+            string[] failureModes = options.Length > 1 ? [options[1]] : AdFailureLevels.FailureModes;
+            foreach (var behavior in behaviors)
             {
-                using var levels = new AdFailureLevels(game, pictures, behavior, fault);
-                levels.Win();
+                foreach (var failureMode in failureModes)
+                {
+                    using var levels = new AdFailureLevels(game, pictures, behavior, failureMode);
+                    levels.Win();
+                }
             }
 
-            return "The levels with adverts were won in the real window with the mouse";
+            return "Won all levels with failing ads";
 
         default:
             using (
@@ -77,6 +89,6 @@ string Play()
                 new FirstLevels([card, memory], pictures).Win();
             }
 
-            return "The first levels were won in the real window with the mouse, and the lobby led on, drawn by the graphics card and in memory";
+            return "Won the first levels in two windows that look the same";
     }
 }

@@ -2,25 +2,33 @@ using Lexora.Game.Tests;
 
 namespace Lexora.WindowPlayer;
 
-/// <summary>A game without a window, which goes ahead. Several windows do what its hand does.</summary>
-/// <param name="compare">Looks whether the windows have come as far; told whether the hand is carrying something.</param>
+/// <summary>
+/// A game without a window, which the test code plays with a manual clock. Real windows repeat every pointer movement.
+/// </summary>
+/// <param name="compare">
+/// Waits until the windows have reached the same state. The parameter says whether a tile is being dragged.
+/// </param>
 internal sealed class ReferenceGame(PlayedGame player, IReadOnlyList<GameWindow> windows, Action<bool> compare)
 {
-    private double time;
+    private double lastWaitTime;
+
+    /// <summary>Number of pointer movements since the last press.</summary>
     private int moves;
 
-    /// <summary>From now on the windows follow.</summary>
+    /// <summary>From now on, the windows repeat every pointer movement.</summary>
     public void StartMirroring() => player.Screen.PointerMoved += MirrorPointer;
 
-    /// <summary>The twin has run ahead in its own time; the real game needs as long, and a little more on a busy machine.</summary>
+    /// <summary>
+    /// Gives the windows as much time as has passed in the reference game, and some more in case the machine is busy.
+    /// </summary>
     public void WaitForWindows()
     {
-        Thread.Sleep(TimeSpan.FromSeconds(1.3 * (player.Screen.Time.Seconds - time)));
-        time = player.Screen.Time.Seconds;
+        Thread.Sleep(TimeSpan.FromSeconds(1.3 * (player.Screen.Time.Seconds - lastWaitTime)));
+        lastWaitTime = player.Screen.Time.Seconds;
         compare(false);
     }
 
-    /// <summary>Wins the level at hand, and goes on.</summary>
+    /// <summary>Wins the current level and continues to the next one.</summary>
     public void Win()
     {
         var number = PlayedGame.Level;
@@ -29,12 +37,14 @@ internal sealed class ReferenceGame(PlayedGame player, IReadOnlyList<GameWindow>
         ContinueToNextLevel();
     }
 
-    /// <summary>Goes on from a level that is won to the next, and answers what the lobby opens by itself after a while, to the windows a little later.</summary>
+    /// <summary>Continues from a completed level to the next one, and closes the popups that the lobby opens.</summary>
     public void ContinueToNextLevel()
     {
         if (PlayedGame.Level >= ConfigController.Instance.GetConfig<GameplaySettings>().SkipLobbyUntilLevel)
         {
             player.GoToLobby();
+
+            // Popups may open a little later in the windows.
             player.Wait(3);
             player.AnswerLobby();
         }
@@ -42,7 +52,7 @@ internal sealed class ReferenceGame(PlayedGame player, IReadOnlyList<GameWindow>
         player.GoToBoard();
     }
 
-    private void MirrorPointer(Vector2 place, bool isDown)
+    private void MirrorPointer(Vector2 position, bool isDown)
     {
         if (!isDown)
         {
@@ -55,9 +65,10 @@ internal sealed class ReferenceGame(PlayedGame player, IReadOnlyList<GameWindow>
 
         foreach (var window in windows)
         {
-            window.MoveMouse(place, isDown);
+            window.MoveMouse(position, isDown);
         }
 
+        // After the second movement, a tile is being dragged.
         if (moves == 2)
         {
             compare(true);

@@ -2,25 +2,28 @@ using Lexora.Game.Tests;
 
 namespace Lexora.WindowPlayer;
 
-/// <summary>Somebody who knows the game and plays it in a real window. A twin with the same files goes ahead, on the same day.</summary>
+/// <summary>
+/// A player who has completed the tutorials and plays in a real window. The reference game has the same files and the
+/// same date.
+/// </summary>
 internal sealed class ReturningPlayer : IDisposable
 {
-    /// <summary>What the game and its backend have still to write.</summary>
+    /// <summary>Time for the game and the local backend to write their files.</summary>
     private static readonly TimeSpan SaveDelay = TimeSpan.FromSeconds(2);
 
-    /// <summary>What a busy machine needs more.</summary>
+    /// <summary>Extra time in case the machine is busy.</summary>
     private static readonly TimeSpan Margin = TimeSpan.FromSeconds(1);
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Max duration of a transition between screens, in seconds.</summary>
     private const double MaxTransition = 6;
 
     private readonly OwnFiles files = new();
     private readonly string pictures;
-    private readonly StepTracker trail;
+    private readonly StepTracker stepTracker;
 
-    /// <param name="level">The main game's next level.</param>
-    /// <param name="days">How far ahead the calendar is, by which the event is chosen.</param>
-    /// <param name="link">What the game is opened with, if anything.</param>
+    /// <param name="level">The player's next main level.</param>
+    /// <param name="days">Number of days by which the game's calendar is set forward, to select an event.</param>
+    /// <param name="link">The link with which the game is opened, or an empty text.</param>
     public ReturningPlayer(string program, string pictures, string language, int level, int days = 0, string link = "")
     {
         this.pictures = pictures;
@@ -30,13 +33,13 @@ internal sealed class ReturningPlayer : IDisposable
             """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0 }"""
         );
 
-        // The twin's clock stands still between its frames, on a day of its own.
-        var behind = (DateTime.UtcNow.Date - new ManualTime().UtcNow.Date).Days;
-        Prepare(language, level, days + behind);
-        Set(days);
+        // The manual clock of the reference game always starts on the same date, so shift its calendar to today.
+        var daysToToday = (DateTime.UtcNow.Date - new ManualTime().UtcNow.Date).Days;
+        CreateSave(language, level, days + daysToToday);
+        ShiftCalendar(days);
         Thread.Sleep(SaveDelay);
         GameWindow.Copy(Files.DataFolder, Path.Combine(files.Folder, "memory", "Lexora"));
-        Set(days + behind);
+        ShiftCalendar(days + daysToToday);
 
         Window = new GameWindow(program, RenderBackend.Memory, files.Folder, PlayedGame.NobodyAsks, link);
         Window.WaitForLog("LoadingComplete = true");
@@ -47,7 +50,7 @@ internal sealed class ReturningPlayer : IDisposable
             "the event"
         );
         Player.Wait(5);
-        trail = new(Window, pictures);
+        stepTracker = new(Window, pictures);
         ReferenceGame = new(Player, [Window], Compare);
         ReferenceGame.StartMirroring();
     }
@@ -58,38 +61,40 @@ internal sealed class ReturningPlayer : IDisposable
 
     public ReferenceGame ReferenceGame { get; }
 
-    /// <summary>Lets both come to rest, keeps a picture, and sees to it that the window went the same way.</summary>
+    /// <summary>
+    /// Waits until all transitions have ended, checks that the window has taken the same steps, and saves a screenshot.
+    /// </summary>
     public void Save(string name)
     {
         Player.Wait(MaxTransition);
         ReferenceGame.WaitForWindows();
-        trail.WaitForWindow(isAtRest: true);
+        stepTracker.WaitForWindow(isIdle: true);
         Window.SavePicture(Path.Combine(pictures, $"{name}.png"));
     }
 
     public void Tap<T>()
         where T : Component => Tap(Player.Screen.Stage.FindAll<T>().First());
 
-    public void Tap(Component part) => Player.Screen.Tap(PlayedGame.PlaceOf(part));
+    public void Tap(Component component) => Player.Screen.Tap(PlayedGame.PlaceOf(component));
 
     public void Dispose()
     {
-        trail.Dispose();
+        stepTracker.Dispose();
         Player.Dispose();
         Window.Dispose();
         files.Dispose();
     }
 
-    private void Compare(bool isCarrying)
+    private void Compare(bool isDragging)
     {
-        if (!isCarrying)
+        if (!isDragging)
         {
-            trail.WaitForWindow(isAtRest: false);
+            stepTracker.WaitForWindow(isIdle: false);
             Thread.Sleep(Margin);
         }
     }
 
-    private static void Prepare(string language, int level, int days)
+    private static void CreateSave(string language, int level, int days)
     {
         using var player = new PlayedGame();
         Locally.SaveDeviceLanguageCode(language);
@@ -100,7 +105,7 @@ internal sealed class ReturningPlayer : IDisposable
         player.Wait(2);
     }
 
-    private static void Set(int days)
+    private static void ShiftCalendar(int days)
     {
         KeyValueStore.Current.Set("calendar_shift_days", days);
         KeyValueStore.Current.Flush();

@@ -1,33 +1,33 @@
 namespace Lexora.WindowPlayer;
 
-/// <summary>The first level of the season event, won from the lobby in a real window.</summary>
+/// <summary>Wins the first level of a season event in a real window, starting in the lobby.</summary>
 internal static class SeasonLevel
 {
-    /// <summary>The main game's level at which the event is open.</summary>
+    /// <summary>A main level at which season events are unlocked.</summary>
     private const int Unlocked = 18;
 
-    /// <summary>Gives a sentence about it.</summary>
-    /// <param name="days">How far ahead the calendar is, by which the event is chosen.</param>
+    /// <param name="days">Number of days by which the game's calendar is set forward, to select an event.</param>
+    /// <returns>A message for the console.</returns>
     public static string Win(string program, string pictures, string language, int days)
     {
-        using var known = new ReturningPlayer(program, pictures, language, Unlocked, days);
-        return $"{Win(known, language)}: the first level was won in the real window with the mouse";
+        using var session = new ReturningPlayer(program, pictures, language, Unlocked, days);
+        return $"Won the first level of {Win(session, language)}";
     }
 
-    /// <summary>Gives the name of the event.</summary>
-    public static string Win(ReturningPlayer known, string language)
+    /// <returns>The name of the event, with the language.</returns>
+    public static string Win(ReturningPlayer session, string language)
     {
-        var player = known.Player;
+        var player = session.Player;
         player.GoToLobby();
         player.AnswerLobby();
         var name = $"season-{language}-{SeasonEventManager.Instance.EventId}";
-        known.Tap<SeasonEventLobbyView>();
+        session.Tap<SeasonEventLobbyView>();
         player.WaitFor(
             static () => PopUpsManager.CurrentPopUp is SeasonHowToPlayPopUp { InputEnabled: true },
-            "how it works"
+            "the event's introduction"
         );
         player.Wait(1);
-        known.Tap(PopUpsManager.CurrentPopUp!.Object.Find<Button>()!);
+        session.Tap(PopUpsManager.CurrentPopUp!.Object.Find<Button>()!);
         player.WaitFor(static () => !PopUpsManager.IsOpen<SeasonHowToPlayPopUp>(), "the event's window");
         player.Wait(1);
         player.Tap(Locally.GetLocal(LocallyKeys.LEVEL_NO).Replace("{X}", "1", StringComparison.Ordinal));
@@ -38,10 +38,10 @@ internal static class SeasonLevel
         );
         player.Wait(3);
         player.AnswerUntil(static () => !PopUpsManager.PopUpOpen, "the board");
-        known.Save($"{name}-board");
+        session.Save($"{name}-board");
         player.Solve();
         player.WaitFor(static () => SaveManager.SeasonEvent!.completedLevels == 1, "the win");
-        known.Save($"{name}-won");
+        session.Save($"{name}-won");
         return name;
     }
 }

@@ -3,10 +3,13 @@ using System.Text.RegularExpressions;
 
 namespace Lexora.WindowPlayer;
 
-/// <summary>Sees to it that a window goes the twin's way: the game tells of where the player is and what happens there.</summary>
+/// <summary>
+/// Checks that a window takes the same steps as the reference game. Both log analytics events, which show the player's
+/// progress.
+/// </summary>
 internal sealed partial class StepTracker : IDisposable
 {
-    /// <summary>Seconds that the window may be behind.</summary>
+    /// <summary>Seconds by which the window may be slower.</summary>
     private const double Timeout = 30;
 
     private readonly GameWindow window;
@@ -14,14 +17,16 @@ internal sealed partial class StepTracker : IDisposable
     private readonly int firstStep;
     private readonly List<string> steps = [];
 
-    /// <summary>Both begin here.</summary>
+    /// <summary>Starts with the next step. The earlier steps of the window are ignored.</summary>
     public StepTracker(GameWindow window, string pictures)
     {
-        (this.window, this.pictures, firstStep) = (window, pictures, window.FindInLog(Step).Count);
+        this.window = window;
+        this.pictures = pictures;
+        firstStep = window.FindInLog(Step).Count;
         Log.LineWritten += OnLogWritten;
     }
 
-    /// <summary>Leaves out what comes in its own time.</summary>
+    /// <summary>Events that always occur in the same order. Others depend on timing.</summary>
     [GeneratedRegex(
         @"Raising (screen_shown with data: screen_name: \w+|level_\w+|bonus_level_\w+|purchase_\w+|store_open|daily_challenge_complete|season_event_window_shown|currency_\w+)"
     )]
@@ -29,24 +34,30 @@ internal sealed partial class StepTracker : IDisposable
 
     private List<string> WindowSteps => window.FindInLog(Step)[firstStep..];
 
-    /// <summary>Waits until the window has come as far.</summary>
-    /// <param name="isAtRest">Whether it can't have gone on by itself, while the twin's clock stood still.</param>
-    public void WaitForWindow(bool isAtRest)
+    /// <summary>Waits until the window has taken the same steps as the reference game.</summary>
+    /// <param name="isIdle">
+    /// Whether the window waits for the player. Otherwise it may already be further: its clock is running, while the
+    /// reference game's clock is stopped.
+    /// </param>
+    public void WaitForWindow(bool isIdle)
     {
-        for (
-            var end = Stopwatch.StartNew();
-            !(isAtRest ? WindowSteps : WindowSteps.Take(steps.Count)).SequenceEqual(steps);
-            Thread.Sleep(100)
-        )
+        var watch = Stopwatch.StartNew();
+        while (!(isIdle ? WindowSteps : WindowSteps.Take(steps.Count)).SequenceEqual(steps))
         {
-            if (end.Elapsed.TotalSeconds > Timeout)
+            if (watch.Elapsed.TotalSeconds > Timeout)
             {
                 window.SavePicture(Path.Combine(pictures, "lost.png"));
-                var parting = WindowSteps.Zip(steps).TakeWhile(static pair => pair.First == pair.Second).Count();
+                var equal = WindowSteps.Zip(steps).TakeWhile(static pair => pair.First == pair.Second).Count();
                 throw new TimeoutException(
-                    $"After {parting} steps the window goes to \"{string.Join(" | ", WindowSteps.Skip(parting))}\", and not to \"{string.Join(" | ", steps.Skip(parting))}\""
+                    $"""
+                    The window differs from the reference game after {equal} steps.
+                    Expected: {string.Join(" | ", steps.Skip(equal))}
+                    Actual: {string.Join(" | ", WindowSteps.Skip(equal))}
+                    """
                 );
             }
+
+            Thread.Sleep(100);
         }
 
         window.CheckErrors();

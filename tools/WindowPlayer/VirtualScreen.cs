@@ -2,14 +2,14 @@ using System.Diagnostics;
 
 namespace Lexora.WindowPlayer;
 
-/// <summary>A screen without a monitor, with a mouse that programs can move.</summary>
+/// <summary>A virtual X screen (Xvfb), on which other programs can move the mouse and take screenshots.</summary>
 internal sealed class VirtualScreen : IDisposable
 {
     private readonly Process server;
 
     public VirtualScreen()
     {
-        // The server picks a free number itself and writes it down.
+        // The server chooses a free display number and prints it.
         server = Process.Start(
             new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1280x1100x24")
             {
@@ -22,15 +22,15 @@ internal sealed class VirtualScreen : IDisposable
 
     public string Name { get; }
 
-    /// <summary>Runs a program of the screen and gives what it says.</summary>
-    public string Do(string program, params ReadOnlySpan<string> arguments)
+    /// <summary>Runs a program on this screen and returns its output.</summary>
+    public string Run(string program, params ReadOnlySpan<string> arguments)
     {
         var start = new ProcessStartInfo(program, [.. arguments]) { RedirectStandardOutput = true };
         start.Environment["DISPLAY"] = Name;
-        using var done = Process.Start(start)!;
-        var said = done.StandardOutput.ReadToEnd();
-        done.WaitForExit();
-        return said;
+        using var process = Process.Start(start)!;
+        var output = process.StandardOutput.ReadToEnd();
+        process.WaitForExit();
+        return output;
     }
 
     public void Dispose()

@@ -1,11 +1,12 @@
-// Anagram: put the letters of a word in order, for four words of one category. After a wrong answer, correct letters stay.
+// Anagram: put the letters of four words in order, which belong to one category. After a wrong answer, the correct
+// letters stay in place.
 {
     const { context, palette, foundColors, tileStyles, texts, isMirrored } = ui;
     const maxTries = 5;
     const foundColor = foundColors[LEVEL.number % foundColors.length];
 
-    // The current word and its tiles. `slot` is a tile's position in the word, or null. `progress` runs from 0 (at home) to 1 (in
-    // the slot).
+    // The current word and its tiles. `slot` is a tile's position in the word, or null. `progress` runs from 0 (at
+    // home) to 1 (in the slot).
     let word, tiles;
     let shake = 0, isBusy = false, isHintVisible = false;
 
@@ -127,7 +128,7 @@
             context.globalAlpha = 1;
         }
 
-        const hintedTile = isHintVisible ? tiles.find(tile => tile.slot === null && tile.letter === word.letters[nextSlot]) : null;
+        const nextTile = tiles.find(tile => tile.slot === null && tile.letter === word.letters[nextSlot]);
         for (const tile of tiles) {
             const home = getHomePosition(tile);
             const target = tile.slot === null ? home : getSlotPosition(tile.slot);
@@ -135,7 +136,9 @@
             const x = home.x + (target.x - home.x) * progress + (isBusy && tile.slot !== null ? shake : 0);
             const y = home.y + (target.y - home.y) * progress;
             const width = 236 + (slotWidth - 236) * progress, height = 236 - 36 * progress;
-            const style = isSolved ? tileStyles.found(foundColor) : tile === hintedTile ? tileStyles.highlighted : tileStyles.normal;
+            const isHinted = isHintVisible && tile === nextTile;
+            const unsolvedStyle = isHinted ? tileStyles.highlighted : tileStyles.normal;
+            const style = isSolved ? tileStyles.found(foundColor) : unsolvedStyle;
             if (progress > 0 && progress < 1) {
                 // Scale the cached picture: a new one for each size would be slow.
                 context.save();

@@ -81,15 +81,19 @@
             const isHinted = isHintVisible && choice === round.letters[round.gap];
             const style = isWrong ? tileStyles.disabled : isHinted ? tileStyles.highlighted : tileStyles.normal;
             const offset = isWrong ? shake : 0;
-            ui.drawTile(x + offset, 1142, 236, 236, style, { corner: 64, depth: 12, sunk: ui.isPressed(action) && !isWrong ? 9 : 0 });
-            ui.drawText(choice, x + 118 + offset, 1254, 130, { weight: 800, color: style.text ?? palette.text, width: 200 });
+            const sunk = ui.isPressed(action) && !isWrong ? 9 : 0;
+            const color = style.text ?? palette.text;
+            ui.drawTile(x + offset, 1142, 236, 236, style, { corner: 64, depth: 12, sunk });
+            ui.drawText(choice, x + 118 + offset, 1254, 130, { weight: 800, color, width: 200 });
             ui.addButton(x, 1142, 236, 236, action);
         });
         if (landing && !isComplete) {
             const progress = landing.progress;
             const interpolate = (from, to) => from + (to - from) * progress;
             const x = interpolate(32 + 260 * round.choices.indexOf(landing.choice) + 118, getX(round.gap) + width / 2);
-            ui.drawText(landing.choice, x, interpolate(1254, 965), interpolate(130, 104), { weight: 800, width: interpolate(236, width - 16) });
+            const y = interpolate(1254, 965);
+            const maxWidth = interpolate(236, width - 16);
+            ui.drawText(landing.choice, x, y, interpolate(130, 104), { weight: 800, width: maxWidth });
         }
     };
 

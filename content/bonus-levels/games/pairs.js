@@ -8,7 +8,8 @@
         [tiles[index], tiles[other]] = [tiles[other], tiles[index]];
     }
 
-    // `turned` runs from 0 (face down) to 1 (face up). A tile is `isMatched` at once, and `isFound` when its animation has shown it.
+    // `turned` runs from 0 (face down) to 1 (face up). `isMatched` is set when a pair is pressed, `isFound` when both
+    // tiles are face up.
     tiles.forEach(tile => Object.assign(tile, { turned: 0, hop: 0, isMatched: false, isFound: false }));
     let selected = [], isReady = false;
 

@@ -20,11 +20,12 @@
     const findCell = point => {
         const offset = ui.isWide ? wideWindowOffset : { x: 0, y: 0 };
         const column = Math.round((point.x - offset.x - gridX) / cellSize);
-        return { column: isMirrored ? gridSize - 1 - column : column, row: Math.round((point.y - offset.y - gridY) / cellSize) };
+        const row = Math.round((point.y - offset.y - gridY) / cellSize);
+        return { column: isMirrored ? gridSize - 1 - column : column, row };
     };
     const isInGrid = ({ column, row }) => column >= 0 && row >= 0 && column < gridSize && row < gridSize;
 
-    /** Returns the cell nearest to the given one that is in a horizontal, vertical or diagonal line with the first cell. */
+    /** Returns the nearest cell that is in a horizontal, vertical or diagonal line with the first cell. */
     const alignWithStart = cell => {
         const columns = cell.column - from.column, rows = cell.row - from.row;
         const angle = Math.round(Math.atan2(rows, columns) / (Math.PI / 4)) * Math.PI / 4;
@@ -63,8 +64,10 @@
     const isSameCell = (one, other) => one.column === other.column && one.row === other.row;
 
     const checkSelection = () => {
-        const index = texts.words.findIndex((word, place) => !found.has(place)
-            && (isSameCell(word.from, from) && isSameCell(word.to, to) || isSameCell(word.from, to) && isSameCell(word.to, from)));
+        const isSelected = word =>
+            isSameCell(word.from, from) && isSameCell(word.to, to)
+            || isSameCell(word.from, to) && isSameCell(word.to, from);
+        const index = texts.words.findIndex((word, place) => !found.has(place) && isSelected(word));
         from = null;
         to = null;
         if (index < 0) {
@@ -93,8 +96,9 @@
             drawSelection(from, to, "#fff3d6", palette.highlight);
         } else if (hintProgress > 0) {
             const word = texts.words[0];
+            const end = interpolate(word.from, word.to, Math.min(1, 1.5 * hintProgress));
             context.globalAlpha = Math.min(1, 4 * (1 - hintProgress));
-            drawSelection(word.from, interpolate(word.from, word.to, Math.min(1, 1.5 * hintProgress)), "#fff3d6", palette.highlight);
+            drawSelection(word.from, end, "#fff3d6", palette.highlight);
             context.globalAlpha = 1;
         }
         texts.grid.forEach((letters, row) =>

@@ -1,9 +1,9 @@
-// The user interface that all mini-games share: drawing, buttons, animations, sounds, and the result of the level. A game passes
-// its texts and its draw function to ui.start, and adds its buttons while it draws.
+// The user interface that all mini-games share: drawing, buttons, animations, sounds, and the result of the level. A
+// game passes its draw function to ui.start, and adds its buttons while it draws.
 //
-// Positions and sizes are in units: a tall window shows 1080 x 1920 of them, a wide window 1952 x 1080. In a wide window, the bar
-// and the texts are in a column on the left, 576 units wide, with the playing field next to it. Games draw for tall windows and
-// move their parts with ui.shift.
+// Positions and sizes are in units: a tall window shows 1080 x 1920 of them, a wide window 1952 x 1080. In a wide
+// window, the bar and the texts are in a column on the left, 576 units wide, with the playing field next to it. Games
+// draw for tall windows and move their parts with ui.shift.
 //
 // The pages also run in an ordinary browser: open an unpacked one and add ?language=de#music=1&sound=1 to its URL.
 
@@ -34,9 +34,8 @@ const ui = (() => {
     const parseColor = color => [1, 3, 5].map(start => parseInt(color.slice(start, start + 2), 16));
     const mixColors = (from, to, amount) => {
         const target = parseColor(to);
-        return "#" + parseColor(from)
-            .map((value, channel) => Math.round(value + (target[channel] - value) * amount).toString(16).padStart(2, "0"))
-            .join("");
+        const mixed = parseColor(from).map((value, channel) => Math.round(value + (target[channel] - value) * amount));
+        return "#" + mixed.map(value => value.toString(16).padStart(2, "0")).join("");
     };
     const withAlpha = (color, alpha) => `rgba(${parseColor(color).join(", ")}, ${alpha})`;
     const palette = {
@@ -56,7 +55,8 @@ const ui = (() => {
         disabled: { from: "#e2ded4", to: "#d8d3c7", side: "#bab4a5", text: "#6a675d" },
         faceDown: { from: "#fffdf8", to: "#faf3e6", side: "#d8c9ac", hasLogo: true },
         found: color => ({
-            from: mixColors(color, "#ffffff", 0.14), to: color, side: mixColors(color, "#000000", 0.32), text: palette.foundText,
+            from: mixColors(color, "#ffffff", 0.14), to: color, side: mixColors(color, "#000000", 0.32),
+            text: palette.foundText,
         }),
     };
 
@@ -118,7 +118,8 @@ const ui = (() => {
             target.fillStyle = verticalGradient(target, sunk, faceHeight, style.from, style.to);
             roundRect(target, 0, sunk, width, faceHeight, corner);
             target.fill();
-            target.strokeStyle = verticalGradient(target, sunk, 1.5 * corner, "rgba(255, 255, 255, 0.85)", "rgba(255, 255, 255, 0)");
+            const light = "rgba(255, 255, 255, 0.85)", transparent = "rgba(255, 255, 255, 0)";
+            target.strokeStyle = verticalGradient(target, sunk, 1.5 * corner, light, transparent);
             target.lineWidth = 3;
             roundRect(target, 2.5, sunk + 2.5, width - 5, faceHeight - 5, corner - 2.5);
             target.stroke();
@@ -205,12 +206,16 @@ const ui = (() => {
     const baselines = { ar: 0.24, hi: 0.28 };
     const isEmoji = text => /\p{Extended_Pictographic}/u.test(text);
 
-    /** Draws a line of text or an emoji, centered vertically. A text that is too wide gets smaller and slightly condensed. */
-    const drawText = (text, x, y, size, { weight = 700, color = palette.text, align = "center", width = Infinity, spacing = 0 } = {}) => {
+    /** Draws a text or an emoji, centered vertically. If it is too wide, it gets smaller and slightly condensed. */
+    const drawText = (text, x, y, size, options = {}) => {
+        const { weight = 700, color = palette.text, align = "center", width = Infinity, spacing = 0 } = options;
         text = `${text}`;
         const isLatin = !/[^\u0000-\u024f\u2000-\u206f]/.test(text);
         const baseline = isLatin ? latinBaseline : baselines[language] ?? latinBaseline;
-        Object.assign(context, { fillStyle: color, textAlign: align, textBaseline: "alphabetic", direction: isMirrored ? "rtl" : "ltr" });
+        context.fillStyle = color;
+        context.textAlign = align;
+        context.textBaseline = "alphabetic";
+        context.direction = isMirrored ? "rtl" : "ltr";
 
         // Letters that are joined, as in Arabic and Hindi, can't be spaced.
         context.letterSpacing = baseline === latinBaseline ? `${spacing * size}px` : "0px";
@@ -248,7 +253,8 @@ const ui = (() => {
 
         // Wide windows show the lower part of the landscape.
         const offset = isWide ? 740 : 0;
-        const upperEdge = top + offset, lowerEdge = upperEdge + canvas.height / scale, rightEdge = left + canvas.width / scale;
+        const upperEdge = top + offset, lowerEdge = upperEdge + canvas.height / scale;
+        const rightEdge = left + canvas.width / scale;
         const { sky, ridges, seed, horizon } = scene;
         const stretch = Math.max(1, (lowerEdge - horizon) / (1920 - horizon));
         const ridgeTops = [0, 0.283, 0.549, 0.797, 1].map(depth => horizon + stretch * 290 * depth);
@@ -261,7 +267,7 @@ const ui = (() => {
             return ridgeTops[ridge] + waveHeight(ridge) * wave;
         };
 
-        // A random number from 0 to 1 that is always the same for the same arguments, so that trees don't move after a resize.
+        // A pseudorandom number from 0 to 1. It only depends on the arguments, so trees stay in place after a resize.
         const random = (group, property) => {
             const number = Math.sin(group * 127.1 + property * 311.7 + seed * 74.7) * 43758.5453;
             return number - Math.floor(number);
@@ -280,14 +286,16 @@ const ui = (() => {
                 for (let tree = 0; tree < 2 + Math.floor(3 * random(key, 5)); tree++) {
                     const x = (group + 0.35 * ridge + 0.3 * random(key, 6)) * 380 + 1.08 * treeWidth * tree;
                     const height = treeWidth * (1.1 + 1.9 * random(key, 7 + tree));
+                    const y = getRidgeY(ridge, x) + 6 - height / 2;
                     target.beginPath();
-                    target.ellipse(x, getRidgeY(ridge, x) + 6 - height / 2, treeWidth / 2, height / 2, 0, 0, 2 * Math.PI);
+                    target.ellipse(x, y, treeWidth / 2, height / 2, 0, 0, 2 * Math.PI);
                     target.fill();
                 }
             }
 
             const start = ridgeTops[ridge] - waveHeight(ridge), end = ridgeTops[ridge] + 300;
-            const endColor = ridge === ridges.length - 1 ? mixColors(color, "#0e2129", 0.25) : mixColors(color, sky[2], 0.24);
+            const isNearest = ridge === ridges.length - 1;
+            const endColor = isNearest ? mixColors(color, "#0e2129", 0.25) : mixColors(color, sky[2], 0.24);
             target.fillStyle = verticalGradient(target, start, end - start, color, endColor);
             target.beginPath();
             target.moveTo(left, lowerEdge + 9);
@@ -342,7 +350,8 @@ const ui = (() => {
 
     // ---- Drawing
 
-    // `done` of `total` steps are complete, and `shownProgress` is the animated fill of the bar. Games without limited tries have null.
+    // `done` of `total` steps are complete, and `shownProgress` is the animated fill level of the bar. `tries` is the
+    // number of tries left, or null if they aren't limited.
     const state = { done: 0, total: 1, shownProgress: 0, help: "", tries: null, maxTries: 0 };
 
     /** Adds a button for the current frame. Buttons with the same action count as one. */
@@ -385,14 +394,16 @@ const ui = (() => {
         drawCard(32, 176, width, 128, 36, palette.text);
         context.fillStyle = palette.text;
         context.fill(new Path2D("M68 178L88 158L108 178z"));
-        lines.forEach((line, index) => drawText(line, 32 + width / 2, 216 + 50 * index, 42, { weight: 600, color: palette.paper }));
+        lines.forEach((line, index) =>
+            drawText(line, 32 + width / 2, 216 + 50 * index, 42, { weight: 600, color: palette.paper }));
         context.restore();
     };
 
     const drawBar = () => {
-        const closeSunk = isPressed(leave) ? 6 : 0;
-        drawTile(32, 40, 112, 112, isAskingToLeave ? tileStyles.highlighted : tileStyles.normal, { corner: 40, depth: 9, sunk: closeSunk });
-        drawIcon("M-24-24L24 24M24-24L-24 24", 88, 91 + closeSunk, 60, palette.text, 12);
+        const closeStyle = isAskingToLeave ? tileStyles.highlighted : tileStyles.normal;
+        const sunk = isPressed(leave) ? 6 : 0;
+        drawTile(32, 40, 112, 112, closeStyle, { corner: 40, depth: 9, sunk });
+        drawIcon("M-24-24L24 24M24-24L-24 24", 88, 91 + sunk, 60, palette.text, 12);
         addButton(32, 40, 112, 112, leave);
 
         const barWidth = isWide ? 448 : 888;
@@ -401,7 +412,9 @@ const ui = (() => {
         drawText(texts.title, mirror(200), isWide ? 82 : 96, isWide ? 42 : 50, {
             weight: 800, align: isMirrored ? "right" : "left", width: isWide ? 260 : 310,
         });
-        drawText(`${state.done}/${state.total}`, mirror(122 + barWidth), 96, 54, { weight: 800, align: isMirrored ? "left" : "right" });
+        drawText(`${state.done}/${state.total}`, mirror(122 + barWidth), 96, 54, {
+            weight: 800, align: isMirrored ? "left" : "right",
+        });
 
         const [x, y, width, height] = isWide
             ? [isMirrored ? 308 : 200, 116, 260, 18]
@@ -543,7 +556,10 @@ const ui = (() => {
         }
     };
 
-    /** Counts a correct move before its animation starts. After the last one the level is won, even if the player leaves early. */
+    /**
+     * Counts a correct move, before its animation starts. After the last one the level is won, even if the player
+     * leaves during the animation.
+     */
     const countCorrectMove = () => {
         if (++correctMoves === state.total) {
             reportWin();
@@ -587,9 +603,10 @@ const ui = (() => {
     };
 
     return {
-        context, palette, foundColors, tileStyles, texts, isMirrored, state, mixColors, roundRect, drawTile, drawCard, drawTray, drawSlot,
-        drawTick, drawText, addButton, isPressed, shift, play, redraw, animate, wait, easeOut, easeOutBack, countCorrectMove, showProgress,
-        win, loseTry, start,
+        context, palette, foundColors, tileStyles, texts, isMirrored, state,
+        mixColors, roundRect, drawTile, drawCard, drawTray, drawSlot, drawTick, drawText,
+        addButton, isPressed, shift, play, redraw, animate, wait, easeOut, easeOutBack,
+        countCorrectMove, showProgress, win, loseTry, start,
         get isWide() { return isWide; },
 
         /** Whether the result has been sent. Games must ignore input from then on. */

@@ -2,6 +2,6 @@ namespace Lexora.Engine;
 
 public static class ExceptionExtensions
 {
-    /// <summary>The message, followed by the types and stack traces of the exception and its causes. Meant for the log.</summary>
+    /// <summary>The message, followed by the types and stack traces of the exception and its causes.</summary>
     public static string WithStackTrace(this Exception exception) => $"{exception.Message}\n{exception}";
 }

@@ -7,7 +7,7 @@ public enum LogLevel
     Error,
 }
 
-/// <summary>The engine's log. Every line reaches the listeners; the console only shows them if the log is enabled.</summary>
+/// <summary>The engine's log. Listeners receive all lines, the console only while the log is enabled.</summary>
 public static class Log
 {
     private static readonly Lock WriteLock = new();

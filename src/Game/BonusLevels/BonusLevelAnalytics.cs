@@ -1,6 +1,6 @@
 namespace Lexora.BonusLevels.Analytics;
 
-/// <summary>What the makers learn of bonus levels.</summary>
+/// <summary>Analytics for bonus levels.</summary>
 public static class BonusLevelAnalytics
 {
     private const string Available = "bonus_level_available";
@@ -62,7 +62,7 @@ public sealed record BonusLevelLoadFailedEventData(
     int time_from_session_start
 );
 
-/// <summary>The lobby offers a bonus level.</summary>
+/// <summary>Sent when the lobby shows a bonus level.</summary>
 public sealed class BonusLevelShownAnalyticsEvent()
     : AnalyticsEvent<BonusLevelShownEventData>(data =>
         new() { { nameof(data.level), data.level }, { nameof(data.bonus_level_id), data.bonus_level_id } }
@@ -93,7 +93,7 @@ public sealed class BonusLevelOverAnalyticsEvent()
         }
     );
 
-/// <summary>A level couldn't be downloaded, or its page couldn't be played.</summary>
+/// <summary>Sent when a level can't be downloaded or its page can't be loaded.</summary>
 public sealed class BonusLevelLoadFailedAnalyticsEvent()
     : AnalyticsEvent<BonusLevelLoadFailedEventData>(data =>
         new()

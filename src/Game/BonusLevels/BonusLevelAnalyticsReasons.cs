@@ -1,13 +1,13 @@
 namespace Lexora.BonusLevels.Services;
 
-/// <summary>How analytics names the end of a bonus level.</summary>
+/// <summary>Analytics values for the end of a bonus level.</summary>
 public static class BonusLevelAnalyticsReasons
 {
     public const string Completed = "completed";
     public const string Failed = "failed";
     public const string Exited = "exited";
 
-    /// <summary>The game ended in the middle of the level.</summary>
+    /// <summary>The game was closed during the level. This is reported at the next start.</summary>
     public const string AppRelaunch = "app_relaunch";
 
     public static string ToAnalyticsString(this BonusLevelPlayResult result) =>

@@ -1,6 +1,6 @@
 namespace Lexora.BonusLevels.Popups;
 
-/// <summary>The player has won a bonus level.</summary>
+/// <summary>Tells the player that they have won a bonus level.</summary>
 public sealed class BonusLevelCompletePopup : PopUp
 {
     private BonusLevelCompletePopup() { }

@@ -8,10 +8,10 @@ public interface IBonusLevelConsumptionStore
 
     void MarkEverBeenAvailable();
 
-    /// <summary>Uses a level up, and remembers that it is being played.</summary>
+    /// <summary>Marks a level as used up and as the level in progress.</summary>
     void MarkConsumed(string bonusLevelId, string bonusLevelName, string bonusLevelType, int mainLevel);
 
-    /// <summary>The level that was begun and has not ended.</summary>
+    /// <summary>Gets the level in progress. Returns false if there is none.</summary>
     bool TryGetInFlight(
         out string? bonusLevelId,
         out string? bonusLevelName,
@@ -24,11 +24,11 @@ public interface IBonusLevelConsumptionStore
 
     void ClearInFlight();
 
-    /// <summary>The level that was begun couldn't be shown, and isn't used up.</summary>
+    /// <summary>Makes the level in progress available again, because it couldn't be loaded.</summary>
     void RevertConsumption();
 }
 
-/// <summary>Keeps what becomes of bonus levels in the player's save. Every change is on the disk at once.</summary>
+/// <summary>Stores used bonus levels in the player's save. Every change is saved immediately.</summary>
 public sealed class BonusLevelConsumptionStore : IBonusLevelConsumptionStore
 {
     private static BonusLevelSaveData? Record => SaveManager.BonusLevels;
@@ -64,13 +64,12 @@ public sealed class BonusLevelConsumptionStore : IBonusLevelConsumptionStore
         out float playtimeSeconds
     )
     {
-        var record = Record is { HasInFlight: true } running ? running : null;
-        (bonusLevelId, bonusLevelName, bonusLevelType) = (
-            record?.inFlightBonusLevelId,
-            record?.inFlightBonusLevelName,
-            record?.inFlightBonusLevelType
-        );
-        (mainLevel, playtimeSeconds) = (record?.inFlightMainLevel ?? 0, record?.inFlightPlaytimeSeconds ?? 0);
+        var record = Record is { HasInFlight: true } ? Record : null;
+        bonusLevelId = record?.inFlightBonusLevelId;
+        bonusLevelName = record?.inFlightBonusLevelName;
+        bonusLevelType = record?.inFlightBonusLevelType;
+        mainLevel = record?.inFlightMainLevel ?? 0;
+        playtimeSeconds = record?.inFlightPlaytimeSeconds ?? 0;
         return record != null;
     }
 

@@ -1,6 +1,6 @@
 namespace Lexora.BonusLevels.Configs;
 
-/// <summary>One bonus level of a collection.</summary>
+/// <summary>A bonus level in a collection.</summary>
 public sealed class BonusLevelData
 {
     public string Id = "";
@@ -8,23 +8,25 @@ public sealed class BonusLevelData
     /// <summary>The main level at which it is offered.</summary>
     public int MainLevelIndex;
 
-    /// <summary>What its archive is called.</summary>
+    /// <summary>Name of the level's archive.</summary>
     public string LevelName = "";
 
     public string LevelType = "";
 
-    /// <summary>What it pays, as the text of a list.</summary>
+    /// <summary>The rewards as a JSON list, see <see cref="BonusLevelRewards.Parse"/>.</summary>
     public string Reward = "";
 
     public IReadOnlyList<Reward>? ParsedRewards { get; set; }
 }
 
-/// <summary>The bonus levels of a player, by the main levels at which they are offered.</summary>
+/// <summary>The bonus levels of a player, sorted by the main levels at which they are offered.</summary>
 public sealed class BonusLevelsCollection
 {
     private readonly List<BonusLevelData> _bonusLevels;
 
-    /// <remarks>By its id a level is known as played. Without one it would pay again and again, so it is left out.</remarks>
+    /// <remarks>
+    /// Levels without an ID are skipped. They couldn't be marked as used, so the player could win them again and again.
+    /// </remarks>
     public BonusLevelsCollection(IEnumerable<BonusLevelData> bonusLevels)
     {
         _bonusLevels = [.. bonusLevels.Where(HasId).OrderBy(static level => level.MainLevelIndex)];
@@ -36,7 +38,7 @@ public sealed class BonusLevelsCollection
     public BonusLevelData? GetNextBonusLevel(int mainLevelIndex, Func<string, bool>? isConsumed) =>
         Upcoming(mainLevelIndex, isConsumed).FirstOrDefault();
 
-    /// <summary>The next levels that have an archive of their own.</summary>
+    /// <summary>The next levels, without those that use the same archive as an earlier one.</summary>
     public List<BonusLevelData> GetUpcomingBonusLevels(int mainLevelIndex, int count, Func<string, bool>? isConsumed) =>
         [.. Upcoming(mainLevelIndex, isConsumed).DistinctBy(static level => level.LevelName).Take(count)];
 
@@ -47,7 +49,7 @@ public sealed class BonusLevelsCollection
     {
         if (string.IsNullOrEmpty(level.Id))
         {
-            Log.Warning($"[BonusLevelsCollection] The level '{level.LevelName}' has no id, and is left out.");
+            Log.Warning($"[BonusLevelsCollection] Skipped the level '{level.LevelName}' because it has no ID.");
             return false;
         }
 

@@ -1,6 +1,9 @@
 namespace Lexora.BonusLevels.Services;
 
-/// <summary>Tells the bonus levels that the player has come further. It stands after <see cref="LevelManager"/>, which goes on to the next level first.</summary>
+/// <summary>
+/// Notifies the bonus level service when a main level is completed. It must come after <see cref="LevelManager"/> in
+/// the scene's list, which increases the level number first.
+/// </summary>
 public sealed class BonusLevelGameplayHooks : Component, IEventObserver<LevelCompletedEvent>
 {
     public void OnNotify(LevelCompletedEvent completed)

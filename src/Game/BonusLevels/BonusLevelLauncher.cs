@@ -1,6 +1,6 @@
 namespace Lexora.BonusLevels.Services;
 
-/// <summary>Leads from the lobby into a bonus level and back, and shows what a won one has paid.</summary>
+/// <summary>Opens a bonus level from the lobby, returns to the lobby afterwards, and shows the rewards.</summary>
 public sealed class BonusLevelLauncher
     : SceneSingleton<BonusLevelLauncher>,
         IEventObserver<BonusLevelRequestedEvent>,
@@ -19,9 +19,9 @@ public sealed class BonusLevelLauncher
 
     private static IBonusLevelService? Service => ServicesController.Instance.BonusLevelService;
 
-    /// <summary>While the cover rises, the page's player gets ready.</summary>
     public void OnNotify(BonusLevelRequestedEvent requested)
     {
+        // Start the page's process during the screen transition.
         PlayableLevelWebViewFactory.WarmUp();
         EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.BonusLevel, playAnimation: true));
     }
@@ -34,7 +34,9 @@ public sealed class BonusLevelLauncher
         }
     }
 
-    /// <summary>Tells the player back in the lobby that the level is won, and then what it has paid.</summary>
+    /// <summary>
+    /// After a win, shows the popup that congratulates the player, then the rewards. Called in the lobby.
+    /// </summary>
     public async Task ShowWonLevel(CancellationToken token)
     {
         if (
@@ -66,7 +68,7 @@ public sealed class BonusLevelLauncher
         Object.Stage.FocusChanged -= OnFocusChanged;
         Object.Stage.Quitting -= OnQuitting;
 
-        // Nobody would let the game's own sounds go on.
+        // If the scene ends during a level, OnBonusLevelFinished can't resume the game's sounds.
         Mixer.Main.Resume(nameof(BonusLevelLauncher));
     }
 
@@ -91,14 +93,14 @@ public sealed class BonusLevelLauncher
 
     private void Play()
     {
-        var hasBegun = false;
+        var hasStarted = false;
         LogService.Try(() =>
         {
             pendingRewards = Service?.GetState().Rewards;
-            hasBegun =
+            hasStarted =
                 Service?.Play(new() { OnLoaded = OnBonusLevelLoaded, OnFinished = OnBonusLevelFinished }) == true;
         });
-        if (hasBegun)
+        if (hasStarted)
         {
             StopTimers();
             loadTimeout = Run(WaitForLoadTimeoutAsync);
@@ -118,7 +120,7 @@ public sealed class BonusLevelLauncher
         Service?.Close();
     }
 
-    /// <summary>No more than one period is lost if the game dies. While nobody plays there is nothing to count.</summary>
+    /// <summary>Saves the playtime regularly in case the game crashes. Time in the background doesn't count.</summary>
     private async Task RunPlaytimeHeartbeatAsync(CancellationToken token)
     {
         while (true)
@@ -144,7 +146,7 @@ public sealed class BonusLevelLauncher
         Mixer.Main.Pause(nameof(BonusLevelLauncher));
     }
 
-    /// <summary>Whatever fails here, the lobby comes back.</summary>
+    /// <summary>Returns to the lobby even if something fails.</summary>
     private void OnBonusLevelFinished(BonusLevelPlayResult result)
     {
         StopTimers();
@@ -156,7 +158,7 @@ public sealed class BonusLevelLauncher
         ReturnToLobby();
     }
 
-    /// <summary>The rewards are the player's already; here they are only seen.</summary>
+    /// <summary>Shows the rewards, which have already been granted. Returns null if there are none.</summary>
     private GiftPopup? ShowRewards()
     {
         var rewards = pendingRewards;

@@ -1,12 +1,15 @@
 namespace Lexora.BonusLevels.Rewards;
 
-/// <summary>What bonus levels pay, as their collections write it and as analytics reads it.</summary>
+/// <summary>Parses and grants the rewards of bonus levels, and formats them for analytics.</summary>
 public static class BonusLevelRewards
 {
     private const string LogPrefix = "[BonusLevelRewards]";
     private const string ReceiveReason = "bonus_level";
 
-    /// <summary>The rewards of a list such as <c>[{"itemId":"Coins","amount":100}]</c>, which has minutes without adverts.</summary>
+    /// <summary>
+    /// Parses a list such as <c>[{"itemId":"Coins","amount":100}]</c>, in which ad-free time is in minutes. Returns
+    /// null if there is no valid reward.
+    /// </summary>
     public static IReadOnlyList<Reward>? Parse(string? rewardJson)
     {
         if (string.IsNullOrWhiteSpace(rewardJson))
@@ -44,7 +47,7 @@ public static class BonusLevelRewards
         }
     }
 
-    /// <summary>The sums by kind, in the order in which the kinds come.</summary>
+    /// <summary>The total amounts by reward type, as a JSON object.</summary>
     public static string ToAnalyticsJson(IReadOnlyList<Reward>? rewards) =>
         rewards is not { Count: > 0 }
             ? ""
@@ -59,7 +62,7 @@ public static class BonusLevelRewards
     public static void Grant(IReadOnlyList<Reward>? rewards, string bonusLevelName) =>
         RewardGranter.Grant(rewards ?? [], ReceiveReason, bonusLevelName);
 
-    /// <summary>One entry of such a list.</summary>
+    /// <summary>An entry in the JSON list of rewards.</summary>
     public sealed class RewardItemRaw
     {
         public string? itemId;

@@ -1,6 +1,6 @@
 namespace Lexora.BonusLevels.Save;
 
-/// <summary>The bonus levels that were played, and the one that was begun and not ended.</summary>
+/// <summary>The bonus levels that the player has used up, and the one that is in progress ("in flight").</summary>
 public sealed class BonusLevelSaveData
 {
     public List<string> consumedIds = [];
@@ -19,7 +19,7 @@ public sealed class BonusLevelSaveData
 
     public bool HasInFlight => !string.IsNullOrEmpty(inFlightBonusLevelId);
 
-    /// <summary>When the level in play began; the first moment of all for none.</summary>
+    /// <summary>When the level in progress was started, or <see cref="DateTime.MinValue"/> if there is none.</summary>
     public DateTime InFlightStartedAtUtc
     {
         get =>
@@ -50,8 +50,12 @@ public sealed class BonusLevelSaveData
 
     public void SetInFlight(string? id, string? name, string? type, int mainLevel, DateTime startedAtUtc)
     {
-        (inFlightBonusLevelId, inFlightBonusLevelName, inFlightBonusLevelType) = (id ?? "", name ?? "", type ?? "");
-        (inFlightMainLevel, inFlightPlaytimeSeconds, InFlightStartedAtUtc) = (mainLevel, 0, startedAtUtc);
+        inFlightBonusLevelId = id ?? "";
+        inFlightBonusLevelName = name ?? "";
+        inFlightBonusLevelType = type ?? "";
+        inFlightMainLevel = mainLevel;
+        inFlightPlaytimeSeconds = 0;
+        InFlightStartedAtUtc = startedAtUtc;
     }
 
     public void ClearInFlight() => SetInFlight(null, null, null, 0, DateTime.MinValue);

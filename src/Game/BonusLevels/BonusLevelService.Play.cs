@@ -1,6 +1,6 @@
 namespace Lexora.BonusLevels.Services;
 
-/// <content>One level from its start to its end.</content>
+/// <content>Plays a level, from its start to its result.</content>
 public sealed partial class BonusLevelService
 {
     private const bool PlayableVibrationEnabled = false;
@@ -65,7 +65,7 @@ public sealed partial class BonusLevelService
             new(preferences: CurrentPreferences, language: code)
         );
 
-        // The level has begun, whatever becomes of who is told.
+        // An exception in a handler must not affect the level, which has already started.
         LogService.Try(NotifyStateIfChanged);
         return true;
     }
@@ -95,7 +95,7 @@ public sealed partial class BonusLevelService
 
     public void ResumePlaytime() => _playtimeResumedAt = _playtimeResumedAt == null ? null : VexDateTime.Now;
 
-    /// <summary>The language without its region, as pages know it.</summary>
+    /// <summary>The language code for pages, without the region.</summary>
     private static string ToPlayableLanguageCode(string? language) =>
         (language ?? "").Split(LanguageSeparators)[0].ToLowerInvariant();
 
@@ -130,7 +130,9 @@ public sealed partial class BonusLevelService
         run.Callbacks.OnLoadFailed?.Invoke(failure.Message);
     }
 
-    /// <summary>Whatever goes wrong here, the player gets back to the lobby.</summary>
+    /// <summary>
+    /// Calls OnFinished even if processing the result fails, so that the player returns to the lobby.
+    /// </summary>
     private void OnFinished(PlayedLevel run, PlayableLevelResult result)
     {
         SaveManager.AudioSettingsChanged -= PushPreferencesToPlayable;
@@ -146,7 +148,7 @@ public sealed partial class BonusLevelService
         TryApplyPendingCreativeSegmentReload();
     }
 
-    /// <summary>Pays for a level that was won, and tells how it went. That happens once, as soon as it is known.</summary>
+    /// <summary>Grants the rewards and sends analytics, once per level and as soon as the result is known.</summary>
     private void ProcessResultOnce(PlayedLevel run, BonusLevelPlayResult result)
     {
         if (!run.IsResultProcessed)
@@ -163,7 +165,7 @@ public sealed partial class BonusLevelService
         Log.Info($"{LogPrefix} Finished '{run.Name}' with result: {result}");
         consumptionStore.TryGetInFlight(out _, out _, out _, out _, out var playtime);
 
-        // A game that is killed just here has paid already, and pays no second time.
+        // If the game is killed after this, the rewards aren't granted again, because the level is already used up.
         var rewards = result == BonusLevelPlayResult.Success ? run.Rewards : null;
         BonusLevelRewards.Grant(rewards, run.Name);
         if (run.HasLoaded || result == BonusLevelPlayResult.Success)
@@ -196,7 +198,7 @@ public sealed partial class BonusLevelService
         }
     }
 
-    /// <summary>The game ended in the middle of a level the last time.</summary>
+    /// <summary>Sends analytics for a level during which the game was closed or killed.</summary>
     private void ReportInterruptedLevel()
     {
         if (
@@ -226,7 +228,7 @@ public sealed partial class BonusLevelService
         }
     }
 
-    /// <summary>A level while it is played.</summary>
+    /// <summary>The level in progress.</summary>
     private sealed record PlayedLevel(
         string Id,
         string Name,

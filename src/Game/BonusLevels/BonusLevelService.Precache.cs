@@ -1,6 +1,6 @@
 namespace Lexora.BonusLevels.Services;
 
-/// <content>Brings the next levels to this machine before the player comes to them.</content>
+/// <content>Downloads the next levels before the player reaches them.</content>
 public sealed partial class BonusLevelService
 {
     private void StartPrecache() => PrecacheUpcomingLevelsAsync(_precacheCts.Token).Forget();
@@ -25,7 +25,8 @@ public sealed partial class BonusLevelService
         {
             Log.Info($"{LogPrefix} Precaching {upcoming.Count} upcoming bonus level(s).");
 
-            // The cache holds no more than these: what is there already must not make room for what comes.
+            // The cache has only room for these levels. Mark those that are already cached as used, so that the others
+            // don't replace them.
             upcoming.ForEach(level => playableLevelCache.Touch(level.LevelName));
             await Task.WhenAll(upcoming.Select(level => PrecacheBonusLevelAsync(level.LevelName, token)));
         }
@@ -60,7 +61,8 @@ public sealed partial class BonusLevelService
 
     private void OnPrepareFailed(CachePrepareOutcome outcome)
     {
-        var (status, message) = (outcome.Result.Status, outcome.Result.ErrorMessage);
+        var status = outcome.Result.Status;
+        var message = outcome.Result.ErrorMessage;
         if (status == CacheResultStatus.Cancelled)
         {
             return;

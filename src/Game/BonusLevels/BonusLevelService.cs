@@ -28,9 +28,13 @@ public sealed partial class BonusLevelService : IBonusLevelService
         IBonusLevelConsumptionStore consumptionStore
     )
     {
-        (this.progressBridge, this.configBridge, this.configProvider) = (progressBridge, configBridge, configProvider);
-        (this.stateFactory, this.consumptionStore) = (stateFactory, consumptionStore);
-        (this.playableLevelCache, this.playableLevelService) = (playableLevelCache, playableLevelService);
+        this.progressBridge = progressBridge;
+        this.configBridge = configBridge;
+        this.configProvider = configProvider;
+        this.stateFactory = stateFactory;
+        this.playableLevelCache = playableLevelCache;
+        this.playableLevelService = playableLevelService;
+        this.consumptionStore = consumptionStore;
         playableLevelCache.PrepareStarted += OnPrepareStarted;
         playableLevelCache.PrepareSucceeded += OnPrepareSucceeded;
         playableLevelCache.PrepareFailed += OnPrepareFailed;
@@ -73,22 +77,30 @@ public sealed partial class BonusLevelService : IBonusLevelService
 
     public BonusLevelData? GetNextBonusLevel(int mainLevelIndex) => configProvider.GetNextBonusLevel(mainLevelIndex);
 
-    /// <summary>A level is on offer only when it lies ready on this machine, and can be played while the player is just at its main level.</summary>
+    /// <summary>
+    /// A bonus level is available once it has been downloaded, and playable while the player is at its main level.
+    /// </summary>
     public BonusLevelState GetState()
     {
-        var current = progressBridge.GetCurrentLevel();
-        return !IsInitialized
-            || configProvider.GetNextBonusLevel(current) is not { LevelName.Length: > 0 } next
+        var currentLevel = progressBridge.GetCurrentLevel();
+        if (
+            !IsInitialized
+            || configProvider.GetNextBonusLevel(currentLevel) is not { LevelName.Length: > 0 } next
             || !playableLevelCache.TryGetLocalIndexPath(next.LevelName, out _)
-                ? stateFactory.CreateUnavailable()
-            : current < next.MainLevelIndex ? stateFactory.CreateLocked(next.MainLevelIndex)
+        )
+        {
+            return stateFactory.CreateUnavailable();
+        }
+
+        return currentLevel < next.MainLevelIndex
+            ? stateFactory.CreateLocked(next.MainLevelIndex)
             : stateFactory.CreatePlayable(next.Id, next.LevelName, next.ParsedRewards) with
             {
                 HasFailed = next.Id == _failedLevelId,
             };
     }
 
-    /// <summary>Loads the collection as soon as the player has come far enough.</summary>
+    /// <summary>Loads the collection once bonus levels are unlocked, then downloads the next levels.</summary>
     private void TryInitializeAndPrecache()
     {
         if (_loadState == LoadState.Loaded)
@@ -101,7 +113,8 @@ public sealed partial class BonusLevelService : IBonusLevelService
             return;
         }
 
-        var (unlockLevel, currentLevel) = (progressBridge.GetBonusLevelUnlockLevel(), progressBridge.GetCurrentLevel());
+        var unlockLevel = progressBridge.GetBonusLevelUnlockLevel();
+        var currentLevel = progressBridge.GetCurrentLevel();
         if (unlockLevel > 0 && currentLevel >= unlockLevel)
         {
             _loadState = LoadState.Loading;
@@ -131,14 +144,14 @@ public sealed partial class BonusLevelService : IBonusLevelService
         TryApplyPendingCreativeSegmentReload();
     }
 
-    /// <summary>The next level that is won tries again.</summary>
+    /// <summary>Loading is retried after the next completed level.</summary>
     private void OnConfigProviderFailedToInitialize()
     {
         if (_loadState != LoadState.Reloading)
         {
             _loadState = LoadState.NotLoaded;
 
-            // The load that has failed was for the newest segment unless it changed meanwhile.
+            // If the segment has changed in the meantime, retry immediately with the new one.
             TryApplyPendingCreativeSegmentReload();
             return;
         }
@@ -164,7 +177,10 @@ public sealed partial class BonusLevelService : IBonusLevelService
         TryApplyPendingCreativeSegmentReload();
     }
 
-    /// <summary>Another segment may have other bonus levels. Nothing changes while a level or a load runs, whose end comes here again.</summary>
+    /// <summary>
+    /// Reloads the collection if the player's segment has changed. Waits for the end of a running level or load, after
+    /// which this is called again.
+    /// </summary>
     private void TryApplyPendingCreativeSegmentReload()
     {
         if (!_hasPendingCreativeSegmentReload || _loadState is LoadState.Loading or LoadState.Reloading)
@@ -199,9 +215,8 @@ public sealed partial class BonusLevelService : IBonusLevelService
     {
         var state = GetState();
         ReportAvailabilityIfChanged();
-        Log.Info(
-            $"{LogPrefix} Notify state changed (last: {_lastPublishedState?.GetType().Name ?? "null"}) state: {state.GetType().Name}."
-        );
+        var previous = _lastPublishedState?.GetType().Name ?? "null";
+        Log.Info($"{LogPrefix} Notify state changed (last: {previous}) state: {state.GetType().Name}.");
         if (!state.IsEquivalentTo(_lastPublishedState))
         {
             _lastPublishedState = state;

@@ -1,9 +1,9 @@
 namespace Lexora.BonusLevels.Configs;
 
-/// <summary>For trying bonus levels on one machine.</summary>
+/// <summary>Settings for testing bonus levels locally.</summary>
 public sealed class BonusLevelSettings : AbstractConfig
 {
-    /// <summary>Pages begin to load and never end.</summary>
+    /// <summary>Whether pages never finish loading.</summary>
     public bool isSilent;
 
     public BonusLevelSettings() => _IsRemote = false;

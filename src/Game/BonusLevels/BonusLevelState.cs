@@ -1,21 +1,23 @@
 namespace Lexora.BonusLevels.Services;
 
-/// <summary>What the lobby can offer of bonus levels.</summary>
+/// <summary>The next bonus level, as the lobby offers it.</summary>
 public abstract record BonusLevelState
 {
-    /// <summary>Whether one is on offer, locked or not.</summary>
+    /// <summary>Whether there is a bonus level, locked or playable.</summary>
     public abstract bool IsAvailable { get; }
 
     /// <summary>Whether it can be played now.</summary>
     public abstract bool IsPlayable { get; }
 
-    /// <summary>Whether it has just been tried, and couldn't be shown.</summary>
+    /// <summary>Whether the last attempt to load it failed.</summary>
     public bool HasFailed { get; init; }
 
-    /// <summary>Whether it is played before the next main level. One that can't be shown bars nobody's way.</summary>
+    /// <summary>
+    /// Whether Play starts it instead of the next main level. A level that can't be loaded is skipped.
+    /// </summary>
     public bool IsNextToPlay => IsPlayable && !HasFailed;
 
-    /// <summary>The main level at which a locked one opens.</summary>
+    /// <summary>The main level at which a locked bonus level is unlocked.</summary>
     public virtual int UnlockLevel => 0;
 
     public virtual string? BonusLevelId => null;
@@ -26,7 +28,7 @@ public abstract record BonusLevelState
 
     public bool HasReward => Rewards is { Count: > 0 };
 
-    /// <summary>Whether both offer the same. What it pays doesn't count.</summary>
+    /// <summary>Whether both states look the same in the lobby. Rewards and failures are ignored.</summary>
     public bool IsEquivalentTo(BonusLevelState? other) =>
         (GetType(), UnlockLevel, BonusLevelId, BonusLevelName)
         == (other?.GetType(), other?.UnlockLevel, other?.BonusLevelId, other?.BonusLevelName);

@@ -11,17 +11,17 @@ public interface IBonusLevelsConfigProvider
 
     event Action? OnDownloadStarted;
 
-    /// <summary>Told whether the collection is the one of an earlier download.</summary>
+    /// <summary>The parameter says whether a cached collection is used because the download failed.</summary>
     event Action<bool>? OnDownloadSucceeded;
 
     event Action<BonusLevelsCollectionDownloadFailure>? OnDownloadFailed;
 
     bool IsInitialized { get; }
 
-    /// <summary>Whether the player's segment has another collection than the one that is held.</summary>
+    /// <summary>Whether the player's segment uses a different collection than the loaded one.</summary>
     bool NeedsReloadForCurrentCreativeSegment();
 
-    /// <summary>Begins to load the collection. What comes of it is told by the events.</summary>
+    /// <summary>Starts loading the collection. The result is reported by the events.</summary>
     void Initialize();
 
     BonusLevelData? GetNextBonusLevel(int mainLevelIndex);
@@ -42,8 +42,8 @@ public readonly record struct BonusLevelsCollectionDownloadFailure(
 );
 
 /// <summary>
-/// Has the bonus levels of the player's creative segment, from the content host. The last good download is kept, and serves while the
-/// host can't be reached.
+/// Downloads the bonus level collection of the player's creative segment. The last valid download is cached and used if
+/// the content host can't be reached.
 /// </summary>
 public sealed class BonusLevelsConfigProvider(
     IBonusLevelsConfigBridge configBridge,
@@ -105,7 +105,7 @@ public sealed class BonusLevelsConfigProvider(
             notify = () => Fail($"Failed to initialize: {exception.WithStackTrace()}");
         }
 
-        // Who hears of the end may ask for the next load.
+        // Reset this first, because a handler may start the next load.
         _isLoading = false;
         try
         {
@@ -118,14 +118,15 @@ public sealed class BonusLevelsConfigProvider(
         }
     }
 
-    /// <returns>What is to be told of the end.</returns>
+    /// <returns>The action that raises the events for the result.</returns>
     private async Task<Action> Load()
     {
         var segmentId = configBridge.GetCreativeSegmentId();
         if (ResolveCollectionUrl() is not { } url)
         {
             var message = $"No bonus level segmentation found for creative segment '{segmentId}'.";
-            (_bonusLevels, _collectionUrl) = (null, null);
+            _bonusLevels = null;
+            _collectionUrl = null;
             return () => Fail(message, new(BonusLevelsCollectionDownloadFailureReason.SegmentationNotFound, message));
         }
 
@@ -149,13 +150,13 @@ public sealed class BonusLevelsConfigProvider(
                 is not { } cached
             )
             {
-                var (act, reason) =
+                var (action, reason) =
                     exception is JsonException
                         ? ("parse", BonusLevelsCollectionDownloadFailureReason.InvalidContent)
                         : ("fetch", BonusLevelsCollectionDownloadFailureReason.NetworkError);
                 return () =>
                     Fail(
-                        $"Failed to {act} bonus level collection: {exception.WithStackTrace()}",
+                        $"Failed to {action} bonus level collection: {exception.WithStackTrace()}",
                         new(reason, exception.Message)
                     );
             }
@@ -163,7 +164,8 @@ public sealed class BonusLevelsConfigProvider(
             Log.Warning(
                 $"{LogPrefix} Failed to fetch '{url}': {exception.Message}. Falling back to cached copy.\n{exception}"
             );
-            (levels, servedFromStaleCache) = (cached, true);
+            levels = cached;
+            servedFromStaleCache = true;
         }
 
         if (!servedFromStaleCache)
@@ -171,7 +173,8 @@ public sealed class BonusLevelsConfigProvider(
             await Frame.OnWorker(() => CacheCollection(url, content));
         }
 
-        (_bonusLevels, _collectionUrl) = (new(levels), url);
+        _bonusLevels = new(levels);
+        _collectionUrl = url;
         Log.Info(
             $"{LogPrefix} Initialized. bonusLevelsCount='{_bonusLevels.Count}', servedFromStaleCache='{servedFromStaleCache}'."
         );
@@ -182,7 +185,7 @@ public sealed class BonusLevelsConfigProvider(
         };
     }
 
-    /// <exception cref="JsonException">It isn't a collection, or has broken off.</exception>
+    /// <exception cref="JsonException">The content is invalid or truncated.</exception>
     private static List<BonusLevelData> Parse(string content) =>
         [
             .. (
@@ -191,30 +194,30 @@ public sealed class BonusLevelsConfigProvider(
             ).OfType<BonusLevelData>(),
         ];
 
-    /// <summary>Keeps the newest collection alone. One that can't be written is played all the same.</summary>
+    /// <summary>Caches a collection and deletes older ones. A write error is only logged.</summary>
     private static void CacheCollection(string url, string content)
     {
         try
         {
             var path = GetCachePath(url);
             Files.Write(path, Encoding.UTF8.GetBytes(content));
-            foreach (var stale in Directory.EnumerateFiles(Path.GetDirectoryName(path)!).Where(file => file != path))
+            foreach (var oldFile in Directory.EnumerateFiles(Path.GetDirectoryName(path)!).Where(file => file != path))
             {
-                File.Delete(stale);
+                File.Delete(oldFile);
             }
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{LogPrefix} The collection can't be kept: {exception.Message}");
+            Log.Error($"{LogPrefix} The collection can't be cached: {exception.Message}");
         }
     }
 
     private void Fail(string message, BonusLevelsCollectionDownloadFailure? failure = null)
     {
         Log.Warning($"{LogPrefix} {message}");
-        if (failure is { } known)
+        if (failure != null)
         {
-            OnDownloadFailed?.Invoke(known);
+            OnDownloadFailed?.Invoke(failure.Value);
         }
 
         OnFailedToInitialize?.Invoke();

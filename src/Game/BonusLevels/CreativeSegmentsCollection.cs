@@ -1,11 +1,11 @@
 namespace Lexora.BonusLevels.Configs;
 
-/// <summary>Where a creative segment has its bonus levels.</summary>
+/// <summary>The bonus level collection of a creative segment, which is a group of players.</summary>
 public sealed class CreativeSegmentationData
 {
     public string Id = "";
 
-    /// <summary>Below the address of the settings, without extension.</summary>
+    /// <summary>Path relative to the URL of the settings, without extension.</summary>
     public string BonusLevelCollectionUrl = "";
 }
 
@@ -17,7 +17,7 @@ public sealed class CreativeSegmentsCollection : AbstractConfig
     public CreativeSegmentationData? GetBonusLevelSegmentation(string creativeSegmentId) =>
         _segmentations.Find(segmentation => segmentation.Id == creativeSegmentId);
 
-    /// <summary>From afar comes the list alone.</summary>
+    /// <summary>The remote JSON only contains the list.</summary>
     public override void ApplyJson(string json) =>
         ApplyJson<List<CreativeSegmentationData>>(json, segmentations => _segmentations = segmentations);
 }

@@ -1,6 +1,6 @@
 namespace Lexora.BonusLevels.Services;
 
-/// <summary>The one owner of the bonus levels: what is on offer, and what becomes of a level that is played.</summary>
+/// <summary>Determines the next bonus level, plays it, and processes its result.</summary>
 public interface IBonusLevelService
 {
     bool IsInitialized { get; }
@@ -9,29 +9,32 @@ public interface IBonusLevelService
 
     void Initialize();
 
-    /// <summary>The player has won a level of the main game.</summary>
+    /// <summary>Must be called when the player has completed a main level.</summary>
     void NotifyLevelProgressed();
 
-    /// <summary>The player sees that there is a bonus level.</summary>
+    /// <summary>Must be called when the lobby shows a bonus level.</summary>
     void NotifyShownToPlayer();
 
     BonusLevelData? GetNextBonusLevel(int mainLevelIndex);
 
     BonusLevelState GetState();
 
-    /// <returns>Whether the level begins. Everything else comes by the callbacks.</returns>
+    /// <summary>Starts loading the next bonus level. The callbacks report everything that follows.</summary>
+    /// <returns>Whether the level was started.</returns>
     bool Play(BonusLevelPlayCallbacks callbacks);
 
-    /// <summary>Shows the level that has loaded.</summary>
+    /// <summary>Shows the level after it has loaded.</summary>
     void Show();
 
-    /// <summary>Ends the level as left.</summary>
+    /// <summary>
+    /// Ends the level with the result <see cref="BonusLevelPlayResult.Exit"/>, unless the player has won.
+    /// </summary>
     void Close();
 
-    /// <summary>Saves how long the level has been played.</summary>
+    /// <summary>Adds the time since the last call to the level's playtime and saves it.</summary>
     void RecordPlaytime();
 
-    /// <summary>Goes on counting after a pause, which doesn't count.</summary>
+    /// <summary>Continues to measure the playtime after a pause, without counting the pause.</summary>
     void ResumePlaytime();
 }
 
@@ -42,7 +45,7 @@ public enum BonusLevelPlayResult
     Exit,
 }
 
-/// <summary>What the player of a bonus level is told. Each may be left out.</summary>
+/// <summary>Notifications about a bonus level. All of them are optional.</summary>
 public sealed class BonusLevelPlayCallbacks
 {
     public Action? OnLoadStarted { get; init; }

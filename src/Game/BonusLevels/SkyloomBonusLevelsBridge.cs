@@ -1,19 +1,19 @@
 namespace Lexora.BonusLevels.Services;
 
-/// <summary>Where the bonus levels are, and whose they are.</summary>
+/// <summary>URLs of the bonus levels, and the player's segment.</summary>
 public interface IBonusLevelsConfigBridge
 {
     event Action<string>? CreativeSegmentChanged;
 
     string GetConfigUrl();
 
-    /// <summary>The folder of the archives. It ends with a slash.</summary>
+    /// <summary>URL of the folder with the levels' archives, with a slash at the end.</summary>
     string GetDlcUrl();
 
     string GetCreativeSegmentId();
 }
 
-/// <summary>How far the player is, and what that means for bonus levels.</summary>
+/// <summary>The player's progress, and the settings that depend on it.</summary>
 public interface IBonusLevelsProgressBridge
 {
     int GetCurrentLevel();
@@ -30,7 +30,7 @@ public interface IUrlProvider
     string GetDlcUrl();
 }
 
-/// <summary>The addresses of the environment that the game had when it first asked.</summary>
+/// <summary>URLs of the backend environment. Later changes of the environment have no effect.</summary>
 public sealed class UrlProvider : IUrlProvider
 {
     private const string Production = "prod";
@@ -46,7 +46,7 @@ public sealed class UrlProvider : IUrlProvider
     public string GetDlcUrl() => _dlcUrl ??= URLBuilder.BuildDlcUrl(Environment);
 }
 
-/// <summary>Tells the bonus levels of the player, as save, settings and backend know him.</summary>
+/// <summary>Provides bonus levels with data from the player's save, the settings and the backend.</summary>
 public sealed class SkyloomBonusLevelsBridge : IBonusLevelsConfigBridge, IBonusLevelsProgressBridge
 {
     private const string BonusLevelPath = "BonusLevels/";

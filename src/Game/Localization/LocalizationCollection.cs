@@ -77,7 +77,7 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
 
             remoteMaps = table.Values.Any(static texts => texts.Count > 0)
                 ? table
-                : throw new JsonException("The table contains no texts");
+                : throw new JsonException("The table would leave the game without texts");
         });
 
     private static void Add(

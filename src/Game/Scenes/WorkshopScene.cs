@@ -31,7 +31,7 @@ public static class WorkshopScene
                 Button.Build(
                     Box.Sized(560, 150, Anchor.Bottom, 0, 420),
                     "Open",
-                    () => PopUpsManager.ShowInfoPopUp("It closes by its own clip", "Close"),
+                    () => PopUpsManager.ShowInfoPopUp("This popup closes with an animation", "Close"),
                     icon: "play"
                 ),
             },

@@ -1,8 +1,8 @@
 // Defines the subset of the browser's API that pages can use. `host` contains the functions of PageScript.cs.
 // Returns two functions:
 // - turn(time, events) raises events, runs what is due, and returns whether the page has handled the Escape key itself.
-// - next() returns the milliseconds until the next turn: 0 for the next frame, -1 if the page waits for events. Call it after
-//   all promises have been processed.
+// - next() returns the milliseconds until the next turn: 0 for the next frame, -1 if the page waits for events. Call it
+//   after all promises have been processed.
 (function (host) {
     const window = globalThis;
 
@@ -25,10 +25,17 @@
     };
     const target = {
         addEventListener: (type, listener) => void (listeners[type] ??= []).push(listener),
-        removeEventListener: (type, listener) => void (listeners[type] = (listeners[type] ?? []).filter(other => other !== listener)),
+        removeEventListener: (type, listener) => {
+            listeners[type] = (listeners[type] ?? []).filter(other => other !== listener);
+        },
     };
     const raise = (type, event) => {
-        Object.assign(event, { type, defaultPrevented: false, preventDefault() { event.defaultPrevented = true; }, stopPropagation() { } });
+        Object.assign(event, {
+            type,
+            defaultPrevented: false,
+            preventDefault() { event.defaultPrevented = true; },
+            stopPropagation() { },
+        });
         for (const listener of [...(listeners[type] ?? [])]) {
             runGuarded(() => listener.call(window, event));
         }
@@ -39,7 +46,8 @@
         return lastId;
     };
     const stopTimer = id => void timers.delete(id);
-    const logger = level => (...values) => host.log(level, values.map(value => typeof value === "object" ? JSON.stringify(value) : `${value}`).join(" "));
+    const format = value => typeof value === "object" ? JSON.stringify(value) : `${value}`;
+    const logger = level => (...values) => host.log(level, values.map(format).join(" "));
 
     const toElement = canvas => Object.assign(canvas, target, {
         style: {},
@@ -125,7 +133,8 @@
             if (type === "resize") {
                 [window.innerWidth, window.innerHeight] = [x, y];
             }
-            const pointer = { pointerId: 1, pointerType: "mouse", isPrimary: true, button: 0, buttons: isPressed ? 1 : 0 };
+            const buttons = isPressed ? 1 : 0;
+            const pointer = { pointerId: 1, pointerType: "mouse", isPrimary: true, button: 0, buttons };
             raise(type, { ...pointer, clientX: x, clientY: y, offsetX: x, offsetY: y });
         }
 
@@ -147,6 +156,11 @@
         }
         return handlesEscape;
     };
-    const next = () => frames.size ? 0 : timers.size ? Math.max(1, Math.min(...[...timers.values()].map(timer => timer.due)) - now) : -1;
+    const next = () => {
+        if (frames.size) {
+            return 0;
+        }
+        return timers.size ? Math.max(1, Math.min(...[...timers.values()].map(timer => timer.due)) - now) : -1;
+    };
     return [turn, next];
 })

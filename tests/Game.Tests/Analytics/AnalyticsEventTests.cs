@@ -10,7 +10,7 @@ public sealed class AnalyticsEventTests : SaveTest
             .Where(static type => type.IsSubclassOf(typeof(AbstractAnalyticsEvent)) && !type.IsAbstract);
 
     [Fact]
-    public void Every_event_and_every_property_of_a_player_has_its_row()
+    public void Every_analytics_event_and_user_property_has_a_configured_name()
     {
         var names = ConfigController
             .Instance.GetConfig<AnalyticsEventNames>()
@@ -27,7 +27,7 @@ public sealed class AnalyticsEventTests : SaveTest
     }
 
     [Fact]
-    public void An_event_without_a_name_costs_the_game_nothing()
+    public void Analytics_event_that_cannot_be_created_is_logged_and_ignored()
     {
         AnalyticsHelpers.Send<Unnamed, int>(static () => throw new InvalidOperationException("It isn't asked for"));
         AnalyticsHelpers.Send<AppOpenAnalyticsEvent, AppOpenEventData>(static () =>
@@ -37,7 +37,7 @@ public sealed class AnalyticsEventTests : SaveTest
     }
 
     [Fact]
-    public void An_event_goes_out_whatever_becomes_of_those_who_follow_events()
+    public void Analytics_event_is_sent_even_if_a_subscriber_throws()
     {
         Numbers.DesignEventEnricher += (name, _) => Told.Add(name);
         AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered += Fail;
@@ -52,7 +52,7 @@ public sealed class AnalyticsEventTests : SaveTest
     }
 
     [Fact]
-    public void A_milestone_is_told_at_its_counts_and_a_streak_once()
+    public void Milestones_are_reported_at_each_threshold_and_win_streaks_only_once()
     {
         Start();
         var raised = Raised(() =>
@@ -74,7 +74,7 @@ public sealed class AnalyticsEventTests : SaveTest
     [Theory]
     [InlineData(10.99, 1)]
     [InlineData(11, 2)]
-    public void A_purchase_is_told_in_dollars_and_a_large_one_twice(decimal price, int events)
+    public void Purchase_is_reported_in_dollars_and_a_large_one_raises_a_second_event(decimal price, int events)
     {
         Start();
         var path = Path.Combine(Files.DataFolder, "told.jsonl");

@@ -5,7 +5,7 @@ namespace Lexora.Game.Tests.Analytics;
 public sealed class MemoryMonitorTests : SaveTest
 {
     [Fact]
-    public void Analytics_learns_how_much_memory_is_left_when_it_is_scarce()
+    public void Low_memory_is_reported_to_analytics_at_each_threshold()
     {
         Start();
         var free = 350.9f;

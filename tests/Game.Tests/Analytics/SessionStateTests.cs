@@ -6,11 +6,11 @@ public sealed class SessionStateTests : IDisposable
     private readonly List<string> told = [];
 
     [Fact]
-    public void Who_hides_the_game_and_comes_back_is_counted_but_not_for_an_advert()
+    public void Hiding_the_game_is_reported_to_analytics_unless_an_ad_is_shown()
     {
         using var game = new PlayedGame();
 
-        // Art of events may come meanwhile, which is told too.
+        // Ignore other events, such as finished downloads of event artwork.
         Numbers.DesignEventEnricher += (name, parameters) =>
             told.AddRange(name == "session_state_changed" ? [$"{name} {parameters}"] : []);
 

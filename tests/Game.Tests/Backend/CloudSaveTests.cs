@@ -1,12 +1,12 @@
 namespace Lexora.Game.Tests.Backend;
 
-/// <summary>The whole game with its backend: what it keeps of the player, and what happens when it doesn't do as it should.</summary>
+/// <summary>Tests cloud saves in the whole game, including failures of the backend.</summary>
 public sealed class CloudSaveTests : IDisposable
 {
     private readonly OwnFiles files = new();
 
     [Fact]
-    public void Progress_comes_back_when_the_device_has_lost_it()
+    public void Progress_is_restored_from_the_cloud_after_local_data_loss()
     {
         using (var game = new PlayedGame())
         {
@@ -26,7 +26,7 @@ public sealed class CloudSaveTests : IDisposable
     [InlineData(PlayedGame.Unreachable)]
     [InlineData(PlayedGame.Silent)]
     [InlineData(PlayedGame.Late)]
-    public void A_new_device_never_overwrites_what_it_could_not_see(string failure)
+    public void New_device_does_not_overwrite_a_cloud_save_that_it_could_not_load(string failure)
     {
         using (var game = new PlayedGame())
         {
@@ -38,7 +38,7 @@ public sealed class CloudSaveTests : IDisposable
         bool hasSeen;
         using (var game = new PlayedGame())
         {
-            // A late answer can still be in time on a slow machine.
+            // On a slow machine, the late response can still arrive before the timeout.
             hasSeen = failure == PlayedGame.Late && PlayedGame.Level == 5;
             Assert.Equal(hasSeen ? 5 : 1, PlayedGame.Level);
             game.Win();
@@ -52,7 +52,7 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void Who_sets_no_time_for_the_cloud_still_hears_its_answer()
+    public void Cloud_save_timeout_of_zero_still_allows_a_response()
     {
         files.LayOver(typeof(SaveSystemSettings), """{ "cloudSaveTimeout": 0 }""");
         using var game = new PlayedGame();
@@ -74,31 +74,31 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void What_was_won_on_another_device_is_there_when_the_player_comes_back()
+    public void Progress_from_another_device_is_loaded_when_the_game_regains_focus()
     {
         using var game = new PlayedGame();
         game.Open(9);
         game.GoTo(ScreenType.MainMenu);
         Assert.Contains("Resume 9", game.Texts);
-        SaveElsewhere(game, level: 31, coins: 4321, hints: 50);
-        Assert.Contains("Level 31", game.Texts);
+        SaveElsewhere(game, level: 30, coins: 4321, hints: 50);
+        Assert.Contains("Level 30", game.Texts);
         Assert.Contains("4,321", game.Texts);
 
-        // A level that is open goes on, and leads to the right one.
+        // The current level continues, and the next one is that of the merged save.
         game.GoToBoard();
         SaveElsewhere(game, level: 40, coins: 4321, hints: 60);
-        Assert.Equal(31, LevelManager.Instance.MainLevelIndexAtLoad);
+        Assert.Equal(30, LevelManager.Instance.MainLevelIndexAtLoad);
         Assert.Contains("60", game.Texts);
         game.Solve();
         game.WaitForPopup();
-        Assert.Contains("Level 31", game.Texts);
+        Assert.Contains("Level 30", game.Texts);
         game.GoToBoard();
         Assert.Equal(40, LevelManager.Instance.MainLevelIndexAtLoad);
         Assert.Empty(game.Errors);
     }
 
     [Fact]
-    public void The_gift_of_the_first_level_takes_no_hint_away()
+    public void Tutorial_reward_does_not_reduce_a_higher_number_of_hints()
     {
         using var game = new PlayedGame();
         game.Solve();
@@ -110,7 +110,7 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal((50, 12), (SaveManager.Hints, PlayedGame.Level));
     }
 
-    /// <summary>Another device of the player's saves, and the player comes back to this one.</summary>
+    /// <summary>Simulates a save from another device, then returns the focus to this game.</summary>
     private static void SaveElsewhere(PlayedGame game, int level, int coins, int hints)
     {
         game.Wait(3);
@@ -134,7 +134,7 @@ public sealed class CloudSaveTests : IDisposable
     {
         files.LoseValues();
 
-        // A player who is asked for the language gives the backend time.
+        // Skip the language popup, which would give the backend additional time.
         Locally.SaveDeviceLanguageCode("en");
     }
 }

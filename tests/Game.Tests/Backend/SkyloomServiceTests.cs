@@ -5,7 +5,7 @@ using Skyloom.Execution;
 
 namespace Lexora.Game.Tests.Backend;
 
-/// <summary>Signing in and what the backend decides, over the real client and the backend on this machine.</summary>
+/// <summary>Tests sign-in, segments and saves with the real client and the local backend.</summary>
 public sealed class SkyloomServiceTests : StageTest, IDisposable
 {
     private static readonly LocalBackendOptions Prompt = new()
@@ -46,7 +46,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void A_changed_segment_is_told_once()
+    public void Segment_change_is_reported_once()
     {
         ChangeSegment();
         SignIn();
@@ -63,7 +63,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void A_change_that_two_late_answers_bring_is_told_once()
+    public void Segment_change_in_two_late_responses_is_reported_once()
     {
         ChangeSegment();
         host.Platform.Options = Fault("getMyPersonalizationAsync", new() { Delay = TimeSpan.FromSeconds(0.5) });
@@ -77,7 +77,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void A_store_that_was_left_sends_nothing_more()
+    public void Detached_cloud_save_service_sends_no_queued_saves()
     {
         SignIn();
         var store = new SkyloomCloudSaveService(new(), new(), isPlayerBusy: static () => false);
@@ -96,7 +96,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void What_came_during_a_save_is_sent_when_the_game_closes()
+    public void Save_queued_during_another_save_is_sent_when_the_game_closes()
     {
         SignIn();
         var store = new SkyloomCloudSaveService(new(), new(), isPlayerBusy: static () => false);
@@ -117,7 +117,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void A_device_keeps_its_id_when_it_could_not_be_read_once()
+    public void Device_ID_survives_a_temporary_read_error()
     {
         var id = new SkyloomRuntime("").DeviceId;
         Frame.WaitForWorkers();
@@ -138,7 +138,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void A_debug_link_outranks_the_segment()
+    public void Debug_link_overrides_the_segment()
     {
         Ask("segment", "tiny");
         ChangeSegment();
@@ -153,7 +153,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     [InlineData("reject", "not signed in", 0)]
     [InlineData("flaky", "signed in, segment default", 1)]
     [InlineData("post", "not signed in", 0)]
-    public void Signing_in_can_be_made_to_fail(string how, string result, double seconds)
+    public void Debug_link_simulates_sign_in_failures(string how, string result, double seconds)
     {
         var keys = new Keys();
         LogService.CrashReporter = keys;
@@ -179,7 +179,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void A_late_answer_serves_the_next_attempt()
+    public void Late_sign_in_response_is_used_by_the_next_attempt()
     {
         var calls = new List<string>();
         CallLog.Listener = line => calls.Add(line);
@@ -197,7 +197,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Who_has_lost_the_session_is_signed_in_again_when_the_player_looks()
+    public void Lost_session_is_renewed_when_the_game_regains_focus()
     {
         SignIn();
         Told.Clear();
@@ -215,7 +215,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void A_renewal_that_fails_is_tried_again_when_the_network_returns()
+    public void Failed_session_renewal_is_retried_when_the_network_returns()
     {
         SignIn();
         host.Platform.Options = Fault("authRawAsync", new() { Codes = [2, 2, 0, 2], Delay = TimeSpan.Zero });
@@ -232,7 +232,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void A_session_lost_while_signing_in_is_renewed()
+    public void Session_lost_during_sign_in_is_renewed()
     {
         host.Platform.Options = Fault("getMyPersonalizationAsync", new() { Silent = true });
         service.Initialize();
@@ -253,7 +253,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     [Theory]
     [InlineData("")]
     [InlineData("  ")]
-    public void Without_a_key_nothing_starts(string key)
+    public void Backend_initialization_fails_without_an_API_key(string key)
     {
         ConfigController.Instance.GetConfig<CredentialsConfigs>().Skyloom.ApiKey = key;
         service.Initialize();
@@ -263,7 +263,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void A_log_level_that_cannot_be_set_costs_nobody_the_backend()
+    public void Backend_works_if_its_log_level_cannot_be_set()
     {
         PlatformLibrary library = [host.Platform.Library.Class(JniConstants.Classes.GlobalStatic)];
         Assert.NotNull(Restart(() => new SkyloomSdk(library, new SkyloomRuntime(""))).SDK);
@@ -271,7 +271,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Without_a_client_the_players_properties_are_told_to_be_missing()
+    public void Request_for_user_properties_fails_without_a_backend_client()
     {
         var restarted = Restart(static () => throw new InvalidOperationException("No library"));
         var failures = 0;
@@ -283,7 +283,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void A_silent_library_is_a_failure_and_time_comes_from_the_machine()
+    public void Unresponsive_backend_fails_after_a_timeout_and_the_local_clock_is_used()
     {
         host.Platform.Options = Fault("*", new() { Silent = true });
         var times = new List<DateTime>();
@@ -298,7 +298,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Without_a_network_nobody_signs_in_until_it_is_back()
+    public void Sign_in_fails_offline_and_succeeds_when_the_network_returns()
     {
         NetworkManager.TestNetworkOff();
         SignIn();
@@ -346,7 +346,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         Live(0.5);
     }
 
-    /// <summary>Lets game and library go on together.</summary>
+    /// <summary>Runs the game and the local backend.</summary>
     private void Live(double seconds)
     {
         for (var end = Time.Seconds + seconds; Time.Seconds < end; )
@@ -363,7 +363,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         File.Copy(Path.Combine(Files.ContentFolder, name), copy);
     }
 
-    /// <summary>Makes another segment everybody's.</summary>
+    /// <summary>Assigns all players to another segment.</summary>
     private static void ChangeSegment()
     {
         var file = Path.Combine(Files.ContentFolder, "backend", "segments.json");
@@ -374,7 +374,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         );
     }
 
-    /// <summary>What a report of a crash would say beside the log.</summary>
+    /// <summary>Records the custom keys of crash reports.</summary>
     private sealed class Keys : List<string>, ICrashReporter
     {
         public void Log(string line) { }

@@ -3,14 +3,19 @@ using PlayableLevel.Pages;
 
 namespace Lexora.Game.Tests.BonusLevels;
 
-/// <summary>The process ends at any moment around the win of a bonus level. Once the game knows of it, it has paid, and never twice.</summary>
+/// <summary>
+/// Kills the game at random times around the win of a bonus level. The reward must be granted exactly once as soon as
+/// the game has noticed the win.
+/// </summary>
 public sealed class BonusLevelKillTests : IDisposable
 {
     private const int Reward = 150;
-    private const string Pressed = "Pressed with ";
-    private const string Paid = "Paid, which makes ";
 
-    /// <summary>Is won by a press, and ends a moment later.</summary>
+    // Console messages of the killed process, followed by its number of coins.
+    private const string CoinsBeforeWin = "Coins before the win: ";
+    private const string CoinsAfterWin = "Coins after the win: ";
+
+    /// <summary>A page that is won by a press, and closes 0.1 s later.</summary>
     private const string Page = """
         document.getElementById("game").getContext("2d").fillRect(0, 0, 300, 150);
         addEventListener("pointerdown", () => {
@@ -23,7 +28,7 @@ public sealed class BonusLevelKillTests : IDisposable
     private readonly Random random = TestRandom.Create();
 
     [Fact]
-    public void A_won_level_pays_once()
+    public void Reward_of_a_won_level_is_granted_once_if_the_game_is_killed()
     {
         if (Victim.IsMe())
         {
@@ -31,19 +36,28 @@ public sealed class BonusLevelKillTests : IDisposable
         }
 
         Directory.CreateDirectory(Files.DataFolder);
-        int? before = null,
-            paid = null;
+        int? coinsBeforeWin = null,
+            coinsAfterWin = null;
         for (var kills = Victim.Kills(3); kills > 0; kills--)
         {
-            using var victim = new Victim(GetType(), nameof(A_won_level_pays_once), random.Next());
-            var coins = victim.ReadNumber(Pressed) ?? throw new InvalidOperationException("The victim has won nothing");
+            using var victim = new Victim(
+                GetType(),
+                nameof(Reward_of_a_won_level_is_granted_once_if_the_game_is_killed),
+                random.Next()
+            );
+            var coins = victim.ReadNumber(CoinsBeforeWin)
+                ?? throw new InvalidOperationException("The process ended before it opened the bonus level");
+
+            // Without a message about the reward, the game may have been killed before or after it was saved.
             Assert.True(
-                coins == (paid ?? before ?? coins) || (paid == null && coins == before + Reward),
-                $"{coins} coins, after {before} before the win and {paid} with it"
+                coins == (coinsAfterWin ?? coinsBeforeWin ?? coins)
+                    || (coinsAfterWin == null && coins == coinsBeforeWin + Reward),
+                $"Wrong number of coins after a restart: {coins}. Before the win: {coinsBeforeWin}, after: {coinsAfterWin}"
             );
             Thread.Sleep(random.Next(100));
             victim.Kill();
-            (before, paid) = (coins, victim.ReadNumber(Paid));
+            coinsBeforeWin = coins;
+            coinsAfterWin = victim.ReadNumber(CoinsAfterWin);
         }
     }
 
@@ -63,10 +77,10 @@ public sealed class BonusLevelKillTests : IDisposable
         game.Tap("Bonus");
         game.WaitFor(static () => BonusLevelTests.View != null, "the page");
         var coins = SaveManager.Coins;
-        Console.WriteLine($"{Pressed}{coins}");
+        Console.WriteLine($"{CoinsBeforeWin}{coins}");
         game.Screen.Tap(new Vector2(200, 900));
         game.WaitFor(() => SaveManager.Coins != coins, "the coins");
-        Console.WriteLine($"{Paid}{SaveManager.Coins}");
+        Console.WriteLine($"{CoinsAfterWin}{SaveManager.Coins}");
         while (true)
         {
             game.Wait();

@@ -20,11 +20,11 @@ public sealed class BonusLevelRewardsTests
     [InlineData(" ", "")]
     [InlineData("null", "")]
     [InlineData("much", "")]
-    public void A_text_says_what_a_level_pays(string text, string rewards) =>
+    public void Reward_list_is_parsed_and_skips_invalid_entries(string text, string rewards) =>
         Assert.Equal(rewards, BonusLevelRewards.ToAnalyticsJson(BonusLevelRewards.Parse(text)));
 
     [Fact]
-    public void The_next_level_is_the_first_at_or_after_the_players_that_was_not_used()
+    public void Next_bonus_level_is_the_first_unused_one_from_the_players_level_on()
     {
         var collection = new BonusLevelsCollection([
             new() { MainLevelIndex = 5, LevelName = "endless" },

@@ -2,21 +2,21 @@ using PlayableLevel.Pages;
 
 namespace Lexora.Game.Tests.BonusLevels;
 
-/// <summary>Bonus levels as a player has them, from the offer in the lobby to the reward, with pages that do as the test says.</summary>
+/// <summary>Plays bonus levels with test pages, from the button in the lobby to the reward.</summary>
 public sealed class BonusLevelTests : IDisposable
 {
     private const int FirstLevel = 27;
     private const int LevelWithTime = 54;
 
-    /// <summary>Ends by a press: won at the left, lost at the right.</summary>
+    /// <summary>A page that ends with a press: won on the left, lost on the right.</summary>
     private const string Page = """
         const canvas = document.getElementById("game");
         canvas.getContext("2d").fillRect(0, 0, 300, 150);
         canvas.addEventListener("pointerdown", press => tellGame("playable_level_complete?playable_level_result=" + (press.clientX < 270 ? "Success" : "Fail")));
         """;
 
-    /// <summary>Is won by a press, and then has something to show.</summary>
-    private const string PageWithAnEnd = """
+    /// <summary>A page that is won by a press but doesn't close itself.</summary>
+    private const string PageThatStaysOpen = """
         document.getElementById("game").getContext("2d").fillRect(0, 0, 300, 150);
         addEventListener("pointerdown", () => tellGame("playable_level_won"));
         """;
@@ -30,7 +30,7 @@ public sealed class BonusLevelTests : IDisposable
     private static BonusLevelSaveData Save => SaveManager.BonusLevels!;
 
     [Fact]
-    public void A_won_level_pays_once_and_never_comes_back()
+    public void Winning_a_bonus_level_grants_and_shows_its_reward_and_uses_it_up()
     {
         Host(Page);
         using var game = Start();
@@ -41,7 +41,7 @@ public sealed class BonusLevelTests : IDisposable
         Assert.Equal(["word-search-1"], Save.consumedIds);
 
         game.Screen.Tap(new Vector2(200, 900));
-        game.WaitFor(static () => PopUpsManager.IsOpen<BonusLevelCompletePopup>(), "the good news");
+        game.WaitFor(static () => PopUpsManager.IsOpen<BonusLevelCompletePopup>(), "the popup after the win");
         Assert.False(Mixer.Main.IsPaused);
         Assert.Equal(coins + 150, SaveManager.Coins);
         game.Wait(1);
@@ -55,9 +55,9 @@ public sealed class BonusLevelTests : IDisposable
     }
 
     [Fact]
-    public void A_win_counts_at_once_also_for_who_closes_the_game()
+    public void Win_counts_immediately_even_if_the_player_closes_the_game()
     {
-        Host(PageWithAnEnd);
+        Host(PageThatStaysOpen);
         var coins = 0;
         using (var game = Start())
         {
@@ -78,45 +78,45 @@ public sealed class BonusLevelTests : IDisposable
     }
 
     [Fact]
-    public void Who_leaves_a_won_level_is_told_of_his_gift()
+    public void Leaving_a_won_level_with_Escape_still_shows_the_win()
     {
-        Host(PageWithAnEnd);
+        Host(PageThatStaysOpen);
         using var game = Start();
         var coins = SaveManager.Coins;
         game.Tap("Bonus");
         game.WaitFor(static () => View != null, "the page");
         game.Screen.Tap(new Vector2(200, 900));
         game.Screen.PressBack();
-        game.WaitFor(static () => PopUpsManager.IsOpen<BonusLevelCompletePopup>(), "the good news");
+        game.WaitFor(static () => PopUpsManager.IsOpen<BonusLevelCompletePopup>(), "the popup after the win");
         Assert.Equal(coins + 150, SaveManager.Coins);
     }
 
     [Fact]
-    public void The_lobby_comes_back_whatever_fails()
+    public void Errors_while_processing_the_result_do_not_prevent_returning_to_the_lobby()
     {
         Host(Page);
         using var game = Start();
         ServicesController.Instance.BonusLevelService!.OnStateChanged += static _ =>
-            throw new InvalidOperationException("no ear");
+            throw new InvalidOperationException("Thrown by a handler");
         var coins = SaveManager.Coins;
         game.Tap("Bonus");
         game.WaitFor(static () => View != null, "the page");
         SaveManager.BonusLevels!.consumedIds = null!;
         game.Screen.Tap(new Vector2(200, 900));
-        game.WaitFor(static () => PopUpsManager.IsOpen<BonusLevelCompletePopup>(), "the good news");
+        game.WaitFor(static () => PopUpsManager.IsOpen<BonusLevelCompletePopup>(), "the popup after the win");
         Assert.Equal(TransitionScreenType.Lobby, ScreenTransitionManager.CurrentScreen);
         Assert.Equal(coins + 150, SaveManager.Coins);
     }
 
     [Fact]
-    public void Time_without_adverts_runs_in_the_lobby_when_its_gift_has_opened()
+    public void Ad_free_time_appears_in_the_lobby_after_its_reward_popup()
     {
         Host(Page);
         using var game = Start(static () => SaveManager.CurrentLevel = LevelWithTime);
         game.Tap("Bonus");
         game.WaitFor(static () => View != null, "the page");
         game.Screen.Tap(new Vector2(200, 900));
-        game.WaitFor(static () => PopUpsManager.IsOpen<BonusLevelCompletePopup>(), "the good news");
+        game.WaitFor(static () => PopUpsManager.IsOpen<BonusLevelCompletePopup>(), "the popup after the win");
         Assert.True(NoAdsManager.Instance.IsNoAdsPurchased);
         Assert.Null(TimeInLobby());
         game.Wait(1);
@@ -141,7 +141,7 @@ public sealed class BonusLevelTests : IDisposable
     [InlineData("while (true) { }", "")]
     [InlineData("this is no script", "")]
     [InlineData("0", "wait")]
-    public void Every_other_end_leads_back_to_the_lobby_without_a_reward(string page, string end)
+    public void Lost_closed_or_failed_level_returns_to_the_lobby_without_a_reward(string page, string end)
     {
         Host(page);
         using var game = Start();
@@ -171,13 +171,13 @@ public sealed class BonusLevelTests : IDisposable
         Assert.Equal(coins, SaveManager.Coins);
         Assert.Contains("Level 27", game.Texts);
 
-        // What the player has never seen isn't used up, and has its own button.
+        // A level that couldn't be loaded isn't used up, and gets a separate button.
         Assert.Equal(end is "press" or "escape", Save.consumedIds.Contains("word-search-1"));
         Assert.Equal(end is not ("press" or "escape"), game.Texts.Contains("Play Bonus Level"));
     }
 
     [Fact]
-    public void A_host_whose_answers_break_off_costs_no_level_that_is_here_already()
+    public void Truncated_responses_of_the_content_host_do_not_affect_downloaded_levels()
     {
         Host(Page);
         Start().Dispose();
@@ -193,7 +193,7 @@ public sealed class BonusLevelTests : IDisposable
         files.Dispose();
     }
 
-    /// <summary>A player of level 27 comes to the lobby.</summary>
+    /// <summary>Opens the lobby as a player who has reached level 27.</summary>
     internal static PlayedGame Start(Action? prepare = null)
     {
         using (new PlayedGame())
@@ -218,7 +218,7 @@ public sealed class BonusLevelTests : IDisposable
 
     private void Host(string script) => Host(files, script);
 
-    /// <summary>Puts a page in the place of the first level on the content host.</summary>
+    /// <summary>Replaces the first bonus levels on the content host by a test page.</summary>
     internal static void Host(OwnFiles files, string script)
     {
         var folder = files.ReplaceContent("backend", "dlc");

@@ -1,9 +1,9 @@
 namespace Lexora.Game.Tests.Boot;
 
-/// <summary>The start of the game. Whatever its services do, it ends at the board or with a message that leads on.</summary>
+/// <summary>Tests the startup of the whole game with working and failing services.</summary>
 public sealed class BootTests : IDisposable
 {
-    /// <summary>What always comes in this order, whoever is quick or slow.</summary>
+    /// <summary>Log lines whose order doesn't depend on the response times of the services.</summary>
     private static readonly string[] Order =
     [
         "[ServicesController] [ConsentService] SetupInitialDebugMode() called - debugMode: False",
@@ -42,8 +42,12 @@ public sealed class BootTests : IDisposable
     private readonly OwnFiles files = new();
 
     [Theory]
-    [MemberData(nameof(Troubles))]
-    public void Every_start_ends_in_the_game_or_with_a_way_on(string service, string failure, string? message)
+    [MemberData(nameof(ServiceFailures))]
+    public void Game_starts_or_shows_a_message_for_every_service_failure(
+        string service,
+        string failure,
+        string? message
+    )
     {
         if (service == nameof(ContentHostSettings))
         {
@@ -69,7 +73,7 @@ public sealed class BootTests : IDisposable
         Assert.Contains(message, game.Texts);
     }
 
-    public static TheoryData<string, string, string?> Troubles() =>
+    public static TheoryData<string, string, string?> ServiceFailures() =>
         new()
         {
             { "initAsync", PlayedGame.Unreachable, "Connection lost" },
@@ -97,7 +101,7 @@ public sealed class BootTests : IDisposable
     [InlineData("initAsync")]
     [InlineData("authRawAsync")]
     [InlineData("getMyPersonalizationAsync", "listMyStatesRawAsync", "requestTimeAsync")]
-    public void Services_that_are_all_late_share_one_patience(params string[] silent)
+    public void Unresponsive_services_share_one_startup_timeout(params string[] silent)
     {
         using (var game = new PlayedGame())
         {
@@ -121,7 +125,7 @@ public sealed class BootTests : IDisposable
     [Theory]
     [InlineData("initAsync")]
     [InlineData("authRawAsync")]
-    public void Who_has_a_game_here_plays_and_is_signed_in_later(string refused)
+    public void Player_with_a_local_save_can_play_offline_and_is_signed_in_later(string refused)
     {
         using (var game = new PlayedGame())
         {
@@ -136,7 +140,7 @@ public sealed class BootTests : IDisposable
         {
             Assert.Equal(5, PlayedGame.Level);
             Assert.False(SkyloomService.Instance.IsAuthenticated);
-            Mend(game);
+            RepairBackend(game);
             game.Screen.Stage.NotifyFocus(false);
             game.Screen.Stage.NotifyFocus(true);
             game.WaitFor(static () => SkyloomService.Instance.IsAuthenticated, "the player to be signed in");
@@ -157,7 +161,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void The_first_picture_hands_on_what_another_copy_was_opened_with_and_can_be_closed_at_once()
+    public void First_scene_forwards_links_from_another_instance_and_can_be_closed_at_once()
     {
         var errors = new List<string>();
         void Listen(LogLevel level, string line) => errors.AddRange(level == LogLevel.Error ? [line] : []);
@@ -168,7 +172,7 @@ public sealed class BootTests : IDisposable
             _ = game.Stage.NotifyReopened("lexora://offers?target=second");
             _ = game.Stage.NotifyReopened("");
 
-            // A window hands over what happens to it between two frames: by then, the services listen.
+            // Window events are processed between two frames, when the services already exist.
             game.Wait();
             Assert.Equal("lexora://offers?target=second", DeepLinkController.Instance.DeepLink);
         }
@@ -178,7 +182,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void A_network_that_goes_while_a_new_player_is_signed_in_is_waited_for()
+    public void Sign_in_of_a_new_player_resumes_after_a_connection_loss()
     {
         PlayedGame.SetFault("authRawAsync", PlayedGame.Unreachable);
         using var game = new PlayedGame(BootScene.Build());
@@ -189,14 +193,14 @@ public sealed class BootTests : IDisposable
         NetworkManager.TestNetworkOff();
         game.WaitForPopup();
         Assert.Contains("Connection lost", game.Texts);
-        Mend(game);
+        RepairBackend(game);
         NetworkManager.TestNetworkOn();
         game.GoToBoard();
         Assert.True(SkyloomService.Instance.IsAuthenticated);
     }
 
     [Fact]
-    public void A_start_that_failed_goes_on_when_the_player_tries_again()
+    public void Failed_startup_continues_after_a_retry()
     {
         var log = new List<string>();
         void Listen(LogLevel level, string line) => log.Add(line);
@@ -205,14 +209,14 @@ public sealed class BootTests : IDisposable
         using var game = new PlayedGame(BootScene.Build());
         game.WaitForPopup();
         game.Tap("Try again");
-        Mend(game);
+        RepairBackend(game);
         game.GoToBoard();
         game.Wait(1);
         Assert.Single(log, static line =>
             line.StartsWith("[BonusLevelService] Not unlocked.", StringComparison.Ordinal)
         );
 
-        // From now on a network that comes and goes is nothing to the start.
+        // After startup, network changes must not start it again.
         log.Clear();
         NetworkManager.TestNetworkOff();
         NetworkManager.TestNetworkOn();
@@ -222,7 +226,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_network_the_start_waits_until_there_is_one()
+    public void First_start_waits_for_a_network_connection()
     {
         PlayedGame.SetFault("initAsync", PlayedGame.Unreachable);
         new NetworkManager().OnConnectionChange("false");
@@ -236,18 +240,18 @@ public sealed class BootTests : IDisposable
             game.Wait(16);
         }
 
-        // There is a network, but the backend can't be reached yet.
+        // The network is back, but the backend is still unreachable.
         NetworkManager.TestNetworkOn();
         game.Wait(1);
         game.WaitForPopup();
         Assert.Contains("Connection lost", game.Texts);
-        Mend(game);
+        RepairBackend(game);
         NetworkManager.TestNetworkOn();
         game.GoToBoard();
     }
 
     [Fact]
-    public void Who_reads_a_question_misses_nothing()
+    public void Startup_services_do_not_time_out_while_a_popup_is_open()
     {
         using (var game = new PlayedGame())
         {
@@ -263,11 +267,11 @@ public sealed class BootTests : IDisposable
             game.Wait(60);
             Assert.True(PopUpsManager.IsOpen<ConsentPopup>());
             Assert.False(PopUpsManager.IsOpen<NoConnectionPopup>());
-            Mend(game, "listMyStatesRawAsync");
+            RepairBackend(game, "listMyStatesRawAsync");
             game.Tap("Refuse all");
             game.WaitFor(static () => PopUpsManager.IsOpen<LanguageSelectPopup>(), "the question for the language");
             game.Wait(60);
-            Mend(game);
+            RepairBackend(game);
             game.GoToBoard();
             Assert.Equal(5, PlayedGame.Level);
         }
@@ -276,7 +280,7 @@ public sealed class BootTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_services_start_in_their_order(bool isFirst)
+    public void Services_start_in_the_expected_order(bool isFirst)
     {
         if (!isFirst)
         {
@@ -304,7 +308,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void A_win_that_nobody_has_seen_comes_before_the_lobby()
+    public void Unfinished_win_is_shown_after_a_restart_before_the_lobby()
     {
         var coins = 0;
         using (var game = new PlayedGame())
@@ -319,7 +323,7 @@ public sealed class BootTests : IDisposable
 
         using (var game = new PlayedGame(BootScene.Build()))
         {
-            // Nothing that is pressed before it comes can open over the board and follow to the lobby.
+            // Keys pressed before the popup opens must not open anything else.
             for (var keys = game.Screen.Stage.Pointer; !PopUpsManager.IsOpen<LevelCompletePopup>(); game.Wait())
             {
                 keys.Step(new(1, 0));
@@ -334,7 +338,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void A_fault_that_is_mistyped_is_told()
+    public void Invalid_simulated_backend_faults_are_logged()
     {
         var log = new List<string>();
         void Listen(LogLevel level, string line) => log.Add(line);
@@ -355,7 +359,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Starts_and_days_are_counted_by_the_backends_clock()
+    public void Sessions_and_days_are_counted_with_the_server_time()
     {
         var starts = 0;
         foreach (var (hoursAhead, days) in new[] { (0, 0), (24, 1), (24, 1), (72, 2) })
@@ -377,7 +381,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Levels_that_cannot_be_read_give_way_to_the_english_ones_and_the_board_in_play_waits()
+    public void Unreadable_levels_are_replaced_by_English_ones_and_the_current_board_is_kept()
     {
         files.LayOver(typeof(ContentHostSettings), """{ "isOff": true }""");
         Locally.SaveDeviceLanguageCode("de");
@@ -405,7 +409,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void A_link_leads_to_the_settings_of_its_segment_at_every_start()
+    public void Segment_of_a_debug_link_is_used_at_every_start()
     {
         for (var start = 0; start < 2; start++)
         {
@@ -417,7 +421,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void A_segment_that_the_backend_does_not_tell_stays_as_it_was()
+    public void Last_segment_is_kept_if_the_backend_does_not_report_one()
     {
         using (var game = new PlayedGame(BootScene.Build("com.orrerygames.lexora://debugTools?segment=tiny")))
         {
@@ -446,8 +450,8 @@ public sealed class BootTests : IDisposable
         files.Dispose();
     }
 
-    /// <summary>The backend works again, but for one method.</summary>
-    private static void Mend(PlayedGame game, string silent = "") =>
+    /// <summary>Ends the simulated failures of the backend, except for one method.</summary>
+    private static void RepairBackend(PlayedGame game, string silent = "") =>
         game.Screen.Stage.FindAll<BackendHost>().Single().Platform.Options = new()
         {
             Faults =

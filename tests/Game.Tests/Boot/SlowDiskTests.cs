@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.Boot;
 
-/// <summary>A disk that takes its time with everything.</summary>
+/// <summary>Delays every disk access and reports those on the main thread.</summary>
 public sealed class SlowDiskTests : IDisposable
 {
     private const int Delay = 40;
@@ -11,7 +11,7 @@ public sealed class SlowDiskTests : IDisposable
     public SlowDiskTests() => Files.Waiting += Wait;
 
     [Fact]
-    public void No_frame_waits_for_it()
+    public void Slow_disk_never_blocks_the_main_thread()
     {
         using (var game = new PlayedGame())
         {

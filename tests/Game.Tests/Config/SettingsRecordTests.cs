@@ -166,7 +166,7 @@ public sealed class SettingsRecordTests : StageTest
         var colors = new ColorConfig();
         colors.ApplyJson("""{ "colorSettings": [], "categoryColorGroups": [{}, {}] }""");
         Assert.Equal((null, 2), (colors.MissingRequirement, colors.categoryColorGroups.Count));
-        Assert.Contains("would leave the game without colours", Assert.Single(TakeErrors()));
+        Assert.Contains("would leave the game without colors", Assert.Single(TakeErrors()));
     }
 
     [Fact]

@@ -10,21 +10,21 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     public DebugPanelTests() => Desktop.Current = this;
 
     [Fact]
-    public void Only_test_users_find_the_panel_and_only_on_purpose()
+    public void Debug_panel_opens_only_for_test_users_after_three_quick_clicks()
     {
-        PressDoor(5);
+        ClickHiddenButton(5);
         Assert.DoesNotContain("Debug", game.Texts);
 
         DebugService.Instance.Initialize();
         DebugService.Instance.Initialize();
-        PressDoor(2);
+        ClickHiddenButton(2);
         game.Wait(1);
-        PressDoor(1);
+        ClickHiddenButton(1);
         Assert.DoesNotContain("Debug", game.Texts);
 
-        // Also while a lesson leads the hand.
+        // The hidden button also works while a tutorial restricts the input.
         VexInputModule.Instance.RestrictInput([game.Screen.Stage.FindAll<PauseButton>().First().Object]);
-        PressDoor(3);
+        ClickHiddenButton(3);
         Assert.Single(game.Texts, "Debug");
         game.Screen.PressBack();
         Assert.DoesNotContain("Debug", game.Texts);
@@ -35,7 +35,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     [InlineData(1280, 720)]
     [InlineData(400, 900)]
     [InlineData(700, 900)]
-    public void The_way_to_the_panel_takes_no_press_from_a_button(int width, int height)
+    public void Hidden_debug_button_does_not_cover_other_buttons(int width, int height)
     {
         DebugService.Instance.Initialize();
         game.Screen.Resize(width, height);
@@ -46,19 +46,19 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
 
         void Compare()
         {
-            var lobbyButton = game.Screen.Stage.FindAll<HiddenDebugButton>().Single().Box.CanvasRect;
+            var hiddenButton = game.Screen.Stage.FindAll<HiddenDebugButton>().Single().Box.CanvasRect;
             Assert.All(game.Screen.Stage.FindAll<OrreryButton>(), button =>
-                Assert.False(button.Box.CanvasRect.IntersectsWith(lobbyButton), button.Object.Name)
+                Assert.False(button.Box.CanvasRect.IntersectsWith(hiddenButton), button.Object.Name)
             );
         }
     }
 
     [Fact]
-    public void Each_screen_has_its_own_options()
+    public void Debug_panel_shows_the_options_of_the_current_screen()
     {
         DebugService.Instance.Initialize();
         game.GoTo(ScreenType.MainMenu);
-        PressDoor(3);
+        ClickHiddenButton(3);
         Assert.Contains("Start Level", game.Texts);
         Assert.DoesNotContain("Complete Level", game.Texts);
 
@@ -66,7 +66,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
         Assert.Equal(100, SaveManager.Hints);
         game.Tap("Start Level");
         game.GoToBoard();
-        PressDoor(3);
+        ClickHiddenButton(3);
         Assert.Contains("Complete Level", game.Texts);
         Assert.DoesNotContain("Start Level", game.Texts);
 
@@ -79,7 +79,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     [InlineData(-3, 1)]
     [InlineData(57, 57)]
     [InlineData(5000, 2000)]
-    public void A_level_is_started_by_its_number(int requested, int started)
+    public void Debug_option_starts_a_level_by_its_number_within_the_valid_range(int requested, int started)
     {
         game.GoTo(ScreenType.MainMenu);
         var options = new MainMenuDebugOptions { LevelNumber = requested };
@@ -89,12 +89,12 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void A_deleted_player_stays_deleted()
+    public void Deleted_save_does_not_return_at_the_next_start()
     {
         (SaveManager.CurrentLevel, SaveManager.Coins) = (40, 900);
         game.Wait(3);
         DebugService.Instance.Initialize();
-        PressDoor(3);
+        ClickHiddenButton(3);
         game.Tap("Delete Save and Restart");
         game.WaitFor(() => hasQuit, "the end of the game");
         game.Dispose();
@@ -105,27 +105,27 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void The_game_stays_open_while_the_cloud_has_not_confirmed_a_deletion()
+    public void Game_does_not_quit_until_the_backend_has_confirmed_the_deletion()
     {
         game.Dispose();
         PlayedGame.SetFault("saveMyStateRawAsync", PlayedGame.Silent);
         game = new();
         DebugService.Instance.Initialize();
-        PressDoor(3);
+        ClickHiddenButton(3);
         game.Tap("Delete Save and Restart");
-        game.WaitFor(() => game.Texts.Any(static text => text.Contains("has not confirmed")), "a word about the cloud");
+        game.WaitFor(() => game.Texts.Any(static text => text.Contains("has not confirmed")), "the warning");
         game.Wait(2);
         Assert.False(hasQuit);
     }
 
     [Fact]
-    public void A_developer_chooses_the_segment_of_the_next_start()
+    public void Segment_chosen_in_the_debug_panel_applies_at_the_next_start()
     {
         game.Dispose();
         PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
         game = new();
         DebugService.Instance.Initialize();
-        PressDoor(3);
+        ClickHiddenButton(3);
         Assert.DoesNotContain("Change segment", game.Texts);
         game.Tap("List Feature Flag Definitions");
         game.WaitFor(() => game.Texts.Contains("Change segment"), "the segments");
@@ -145,13 +145,13 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void The_network_goes_when_it_is_switched_off_and_not_when_the_switch_is_seen()
+    public void Offline_switch_changes_the_network_only_when_clicked()
     {
         NetworkManager.TestNetworkOn();
         var reports = new List<bool>();
         NetworkManager.OnNetworkChanged += reports.Add;
         DebugService.Instance.Initialize();
-        PressDoor(3);
+        ClickHiddenButton(3);
         Assert.Empty(reports);
 
         for (var press = 0; press < 2; press++)
@@ -163,14 +163,14 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void The_list_stays_where_it_is_when_an_option_changes_what_it_shows()
+    public void Debug_panel_keeps_its_scroll_position_when_a_value_changes()
     {
         DebugService.Instance.Initialize();
-        PressDoor(3);
+        ClickHiddenButton(3);
         var list = game.Screen.Stage.FindAll<DebugPanel>().Single().Object.FindAll<ScrollView>().Single();
-        for (var way = 0; !game.Texts.Contains("Planned") || !game.Texts.Contains("Cancel All"); way += 200)
+        for (var offset = 0; !game.Texts.Contains("Planned") || !game.Texts.Contains("Cancel All"); offset += 200)
         {
-            list.ScrollTo(way);
+            list.ScrollTo(offset);
             game.Wait(0.1);
         }
 
@@ -181,19 +181,20 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void The_cache_of_settings_goes_alone()
+    public void Deleting_the_settings_cache_keeps_the_support_log()
     {
         var cache = Path.Combine(Files.DataFolder, "configs", "prod");
         Directory.CreateDirectory(cache);
         SupportLogService.Instance.LogSwap("APPLE", "PEAR");
-        Press("Delete Configs Cache");
-        Press("Delete Configs Cache");
+        Run("Delete Configs Cache");
+        Run("Delete Configs Cache");
         Files.Flush();
-        Assert.Equal((false, true), (Directory.Exists(cache), Directory.Exists(SupportLogService.SupportFolder)));
+        Assert.False(Directory.Exists(cache));
+        Assert.True(Directory.Exists(SupportLogService.SupportFolder));
     }
 
     [Fact]
-    public void A_tap_goes_on_to_the_next_amount_of_hints()
+    public void Clicking_the_hint_reward_selects_the_next_amount()
     {
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
         settings.HintsPerRewardedAd = 4;
@@ -235,10 +236,11 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
 
     void IDesktop.Quit() => hasQuit = true;
 
-    private static void Press(string label) =>
+    /// <summary>Runs a debug option without the panel.</summary>
+    private static void Run(string label) =>
         new GlobalDebugOptions().Options.OfType<DebugAction>().Single(option => option.Label == label).Act();
 
-    private void PressDoor(int times)
+    private void ClickHiddenButton(int times)
     {
         for (; times > 0; times--)
         {

@@ -107,7 +107,7 @@ public sealed class MoneyCrashTests : IDisposable
             typeof(GameplaySettings),
             """{ "dailyGoals": 0, "progressBarGift": 0, "giftLevelMilestone": 0, "welcomeBackOffer": 0, "colorLevels": 0, "skipLobbyUntilLevel": 1000 }"""
         );
-        LevelHost.Open(EveningTests.SmallLevel);
+        LevelHost.Open(AnalyticsPlaythroughTests.SmallLevel);
         var game = new PlayedGame(BootScene.Build());
         TrackExpectedValues();
         AdNetwork.Instance.Screen.RewardReady += static () => File.AppendAllText(Rewards, "1");

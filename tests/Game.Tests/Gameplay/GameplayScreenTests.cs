@@ -2,7 +2,7 @@ using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.Game.Tests.Gameplay;
 
-/// <summary>The whole game from its start on, by what can be read on the screen.</summary>
+/// <summary>Tests the gameplay screen through its visible texts.</summary>
 public sealed class GameplayScreenTests : IDisposable
 {
     private const string Title = "One category in each row";
@@ -19,7 +19,7 @@ public sealed class GameplayScreenTests : IDisposable
     private static EnergyManager Energy => EnergyManager.Instance;
 
     [Fact]
-    public void The_title_stands_there_until_moves_are_counted()
+    public void Board_title_is_replaced_by_the_move_counter_from_level_6()
     {
         Assert.Equal((true, false), Read(level: 4));
         Assert.Equal((true, false), Read(level: 5));
@@ -33,7 +33,7 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_price_of_a_hint_can_be_read_beside_the_markers()
+    public void Hint_price_is_visible_next_to_the_markers()
     {
         game.Open(8);
         var price = game.Screen.Stage.FindAll<HintButton>().Single().Object.Find("Price")!;
@@ -46,7 +46,7 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void Escape_pauses_the_level_and_goes_on_with_it()
+    public void Escape_opens_and_closes_the_pause_menu_except_during_a_drag()
     {
         game.Hold(0, 1);
         game.Screen.PressBack();
@@ -63,7 +63,7 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_bar_says_what_moves_are_until_the_first_is_made()
+    public void Moves_are_explained_in_level_6_until_the_first_one_is_used()
     {
         const string Meaning = "Every swap takes a move";
         game.Open(7);
@@ -77,16 +77,16 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_is_named_and_counted_when_it_has_come_together()
+    public void Merged_picture_is_counted_and_its_category_shown_for_a_short_time()
     {
         game.Open(11);
-        WordItem? landed = null;
-        EventManager.Instance.Subscribe(new Ear<PictureCategoryFoundEvent>(found => landed = found.word));
+        WordItem? picture = null;
+        EventManager.Instance.Subscribe(new Ear<PictureCategoryFoundEvent>(found => picture = found.word));
         using var drags = Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags.GetEnumerator();
-        while (landed == null && drags.MoveNext())
+        while (picture == null && drags.MoveNext())
         {
             game.Drag(drags.Current.Word, drags.Current.Target);
-            game.WaitFor(() => landed != null || !WordManager.Instance.IsRevealingCategories, "the picture");
+            game.WaitFor(() => picture != null || !WordManager.Instance.IsRevealingCategories, "the picture");
         }
 
         Assert.Contains(
@@ -94,13 +94,13 @@ public sealed class GameplayScreenTests : IDisposable
             game.Texts
         );
         game.Wait(0.6);
-        Assert.Contains(landed!.Category, game.Texts);
+        Assert.Contains(picture!.Category, game.Texts);
         game.Wait(2);
-        Assert.DoesNotContain(landed.Category, game.Texts);
+        Assert.DoesNotContain(picture.Category, game.Texts);
     }
 
     [Fact]
-    public void The_lesson_about_categories_has_no_title_above_it()
+    public void Category_tutorial_hides_the_board_title()
     {
         game.Open(2);
         EventManager.Instance.Notify(new FTUECategoryStartedEvent(2));
@@ -113,7 +113,7 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void Lost_moves_show_at_once_and_won_ones_when_they_arrive()
+    public void Used_moves_are_shown_immediately_and_gained_ones_when_their_animation_arrives()
     {
         game.Open(12);
         var moves = Energy.CurrentEnergy;
@@ -135,7 +135,7 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_player_is_warned_once_of_the_last_moves()
+    public void Low_moves_warning_plays_once()
     {
         var warnings = 0;
         void Count(LogLevel level, string line) => warnings += line.Contains("Playing SFX: energy_low_power") ? 1 : 0;
@@ -156,36 +156,36 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_level_can_be_paused_between_its_rows_but_not_while_one_lights_up()
+    public void Level_cannot_be_paused_while_a_completed_row_is_revealed()
     {
         game.Open(3);
-        for (var left = Left(); left > 0; )
+        for (var remaining = CountRemaining(); remaining > 0; )
         {
             var (word, target) = ClumsyHand.GoodMove!.Value;
             game.Drag(word.SequenceIndex, target.SequenceIndex);
-            if (Left() == left)
+            if (CountRemaining() == remaining)
             {
                 continue;
             }
 
-            left = Left();
+            remaining = CountRemaining();
             Assert.False(GameManager.AcceptInput);
-            Assert.False(IsPaused());
+            Assert.False(TryPause());
             game.Wait(3);
-            Assert.Contains($"{4 - left}/4", game.Texts);
-            Assert.Equal(left > 0, IsPaused());
+            Assert.Contains($"{4 - remaining}/4", game.Texts);
+            Assert.Equal(remaining > 0, TryPause());
             game.Screen.PressBack();
             game.Wait(1);
         }
 
-        bool IsPaused()
+        bool TryPause()
         {
             game.Screen.Tap(new Vector2(88, 90));
             game.Wait(0.3);
             return game.Texts.Contains("Paused");
         }
 
-        static int Left() => WordManager.Instance.BoardModel!.UncompletedCategories.Count;
+        static int CountRemaining() => WordManager.Instance.BoardModel!.UncompletedCategories.Count;
     }
 
     [Theory]
@@ -195,13 +195,14 @@ public sealed class GameplayScreenTests : IDisposable
     [InlineData(1024, 768, 1.17)]
     [InlineData(1280, 720, 1.42)]
     [InlineData(2560, 1080, 1.42)]
-    public void The_board_takes_the_room_that_a_window_has_and_nothing_lies_over_it(int width, int height, double size)
+    public void Board_fills_the_window_without_being_covered(int width, int height, double scale)
     {
         game.Open(12);
         game.Screen.Stage.Resize(width, height);
 
-        var (stage, board) = (game.Screen.Stage, WordManager.Instance.Grid.Box);
-        Assert.Equal(size, board.Scale.X, 0.01);
+        var stage = game.Screen.Stage;
+        var board = WordManager.Instance.Grid.Box;
+        Assert.Equal(scale, board.Scale.X, 0.01);
         var bars = new[] { stage.FindAll<TopUIView>().Single().Box, stage.FindAll<SafePaddingBottom>().Single().Box };
         Assert.All(bars, bar => Assert.False(bar.CanvasRect.IntersectsWith(board.CanvasRect)));
         Assert.All([.. bars, board], part => Assert.True(stage.VisibleRect.Contains(part.CanvasRect)));
@@ -212,15 +213,16 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_is_named_beside_its_tile_until_the_next_is_asked_for()
+    public void Picture_tooltip_closes_after_its_timeout_or_when_another_opens()
     {
         game.Open(12);
-        var (first, second) = (Badge(0), Badge(1));
-        Ask("HOT-DOG STAND", first);
-        Ask("HOT-DOG STAND", first);
+        var first = FindTooltip(0);
+        var second = FindTooltip(1);
+        Click("HOT-DOG STAND", first);
+        Click("HOT-DOG STAND", first);
         Assert.Contains("HOT-DOG STAND", game.Texts);
 
-        Ask("ICE CREAM", second);
+        Click("ICE CREAM", second);
         Assert.DoesNotContain("HOT-DOG STAND", game.Texts);
         Assert.Contains("ICE CREAM", game.Texts);
         Assert.Equal(["HOT-DOG STAND", "ICE CREAM"], WordIconTooltipManager.TooltipNames);
@@ -229,12 +231,12 @@ public sealed class GameplayScreenTests : IDisposable
         game.Wait(WordIconTooltipManager.TimeToHide);
         Assert.DoesNotContain("ICE CREAM", game.Texts);
 
-        WordIconTooltip Badge(int tile) =>
+        WordIconTooltip FindTooltip(int tile) =>
             WordManager.Instance.visibleWords[tile].Object.Find<WordIconTooltip>(includeInactive: true)!;
 
-        void Ask(string word, WordIconTooltip badge)
+        void Click(string word, WordIconTooltip tooltip)
         {
-            EventManager.Instance.Notify(new WordIconTooltipClickedEvent(new(word), badge));
+            EventManager.Instance.Notify(new WordIconTooltipClickedEvent(new(word), tooltip));
             game.Wait(0.5);
         }
     }

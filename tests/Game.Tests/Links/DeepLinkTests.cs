@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.Links;
 
-/// <summary>Which links the game takes, and from whom.</summary>
+/// <summary>Tests which links and arguments the game accepts.</summary>
 public sealed class DeepLinkTests : StageTest
 {
     private readonly DeepLinkController links = new();
@@ -13,7 +13,7 @@ public sealed class DeepLinkTests : StageTest
     [InlineData("://debugTools?", "")]
     [InlineData("://offers?a=1", "")]
     [InlineData("x://debugTools?a=1", "")]
-    public void Arguments_are_taken_as_they_stand(string link, string expected)
+    public void Debug_link_arguments_are_parsed(string link, string expected)
     {
         links.DeepLink = links.appIdentifier + link;
         Assert.Equal(
@@ -35,21 +35,21 @@ public sealed class DeepLinkTests : StageTest
     [InlineData("force_auth=hang", true)]
     [InlineData("force_auth=forced_auth_failure", true)]
     [InlineData("force_auth=99", false)]
-    public void What_could_do_harm_needs_a_developers_machine_and_a_known_value(string argument, bool isKnown)
+    public void Dangerous_link_arguments_need_a_developer_machine_and_a_known_value(string argument, bool isKnown)
     {
         links.DeepLink = $"{links.appIdentifier}://debugTools?{argument}";
-        Assert.False(IsTaken(links));
+        Assert.False(HasArgument(links));
 
         ConfigController.Instance.GetConfig<LocalBackendSettings>().isDeveloper = true;
         var next = new DeepLinkController { DeepLink = links.DeepLink };
-        Assert.Equal(isKnown, IsTaken(next));
+        Assert.Equal(isKnown, HasArgument(next));
 
-        bool IsTaken(DeepLinkController controller) =>
+        bool HasArgument(DeepLinkController controller) =>
             controller.GetDebugModeArguments().ContainsKey(argument.Split('=')[0]);
     }
 
     [Fact]
-    public void The_first_link_of_the_makers_counts_for_the_whole_run()
+    public void First_developer_link_sets_the_segment_until_the_game_closes()
     {
         Assert.Empty(DeepLinkController.GetSegmentName());
         links.DeepLink = $"{links.appIdentifier}://debugTools?segment=tiny";
@@ -59,7 +59,7 @@ public sealed class DeepLinkTests : StageTest
     }
 
     [Fact]
-    public void What_the_makers_switch_stays_as_it_was_at_the_start()
+    public void Developer_link_opened_while_the_game_runs_does_not_change_the_segment()
     {
         _ = Stage.NotifyReopened($"{links.appIdentifier}://debugTools?segment=tiny");
         Run();
@@ -72,7 +72,7 @@ public sealed class DeepLinkTests : StageTest
     [InlineData("://offers?target=other", false)]
     [InlineData("://offers", false)]
     [InlineData("://debugTools?target=holiday_offer", false)]
-    public void A_link_opens_its_offer_once(string link, bool opens)
+    public void Offer_link_opens_its_offer_once(string link, bool opens)
     {
         links.DeepLink = links.appIdentifier + link;
         Assert.Equal(opens, links.ConsumeArgumentOnce("target", "holiday_offer"));

@@ -1,9 +1,9 @@
 namespace Lexora.Game.Tests.Lobby;
 
-/// <summary>What a new player is shown on the way through the first levels.</summary>
+/// <summary>Tests how many new features the first levels introduce at once.</summary>
 public sealed class IntroductionTests : IDisposable
 {
-    /// <summary>Popups that belong to a level, however often the player has seen them.</summary>
+    /// <summary>Popups that open at every won or hard level and introduce nothing.</summary>
     private static readonly Type[] Recurring = [typeof(LevelCompletePopup), typeof(HardModeSplashPopup)];
 
     private readonly OwnFiles files = new();

@@ -5,20 +5,21 @@ public sealed class LobbyTests : IDisposable
     private readonly OwnFiles files = new();
     private PlayedGame game = new();
 
-    /// <summary>The lobby alone, without what it gives.</summary>
+    /// <summary>Disables the rewards that open popups in the lobby.</summary>
     public LobbyTests()
     {
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
-        (settings.dailyGoals, settings.progressBarGift) = (0, 0);
+        settings.dailyGoals = 0;
+        settings.progressBarGift = 0;
     }
 
     private SceneObject Path => game.Screen.Stage.FindAll<LevelScrollRect>().Single().rectTransform.Object;
 
     [Fact]
-    public void After_a_won_level_the_path_moves_on_once()
+    public void Path_advances_once_after_a_won_level()
     {
-        var steps = 0;
-        void Count(LogLevel level, string line) => steps += line.Contains("Playing SFX: level_progression") ? 1 : 0;
+        var sounds = 0;
+        void Count(LogLevel level, string line) => sounds += line.Contains("Playing SFX: level_progression") ? 1 : 0;
         Log.LineWritten += Count;
         GoHomeFrom(won: 8);
         Assert.Equal(["Completed", "Complete", "Unlocked", "Locked"], StatesOf(7, 8, 9, 10));
@@ -27,13 +28,13 @@ public sealed class LobbyTests : IDisposable
         game.GoTo(ScreenType.MainMenu);
         Log.LineWritten -= Count;
         Assert.Equal(["Completed", "Completed", "CurrentLevel", "Locked"], StatesOf(7, 8, 9, 10));
-        Assert.Equal(1, steps);
+        Assert.Equal(1, sounds);
         Assert.Contains("Resume 9", game.Texts);
         Assert.Empty(game.Errors);
     }
 
     [Fact]
-    public void The_path_begins_with_the_first_level()
+    public void Path_starts_with_level_1()
     {
         game.GoTo(ScreenType.MainMenu);
         Assert.Equal(Enumerable.Range(1, 11).Select(number => $"{number}"), NumbersOnPath);
@@ -44,28 +45,28 @@ public sealed class LobbyTests : IDisposable
     [InlineData(9, 500, 200)]
     [InlineData(9, -500, -200)]
     [InlineData(2, 100, 0)]
-    public void The_path_can_be_pulled_aside_and_springs_back(int level, float pull, float rest)
+    public void Dragged_path_springs_back_to_its_limits(int level, float distance, float expected)
     {
         SaveManager.CurrentLevel = level;
         game.GoTo(ScreenType.MainMenu);
-        var middle = new Vector2(540, 1148);
+        var center = new Vector2(540, 1148);
 
-        game.Screen.Stage.Pointer.Press(middle);
+        game.Screen.Stage.Pointer.Press(center);
         game.Wait();
         for (var step = 0; step <= 50; step++)
         {
-            game.Screen.Stage.Pointer.Move(middle + new Vector2(step / 50f * pull, 0));
+            game.Screen.Stage.Pointer.Move(center + new Vector2(step / 50f * distance, 0));
             game.Wait();
         }
 
         Assert.InRange(MathF.Abs(Path.Box.Position.X), 80, 300);
         game.Release();
         game.Wait(1);
-        Assert.Equal(rest, Path.Box.Position.X, 15f);
+        Assert.Equal(expected, Path.Box.Position.X, 15f);
     }
 
     [Fact]
-    public void A_level_on_the_path_takes_no_press_and_the_play_button_only_one()
+    public void Locked_level_cannot_be_started_and_the_play_button_reacts_only_once()
     {
         GoHomeFrom(won: 8);
         game.Screen.Tap("10");
@@ -82,7 +83,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void The_golden_level_of_the_path_does_what_the_play_button_does()
+    public void Clicking_the_current_level_on_the_path_starts_it()
     {
         GoHomeFrom(won: 8);
         game.AnswerLobby();
@@ -92,7 +93,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void The_first_colour_level_is_introduced_and_then_begins()
+    public void First_color_level_is_introduced_by_a_popup_that_starts_it()
     {
         GoHomeFrom(won: 7);
         game.Wait(1);
@@ -106,7 +107,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Who_plays_on_at_once_is_not_followed_to_the_board_by_what_the_lobby_had_to_say()
+    public void Automatic_lobby_popup_does_not_open_on_the_board_after_a_quick_start()
     {
         GoHomeFrom(won: 7, stay: 0.7);
         game.Tap("Level 8");
@@ -121,9 +122,7 @@ public sealed class LobbyTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Between_two_popups_it_stays_dark_however_long_the_next_one_takes_unless_the_lobby_is_to_be_seen(
-        bool isSeen
-    )
+    public void Background_stays_dimmed_between_automatic_popups_unless_the_lobby_should_be_visible(bool isLobbyVisible)
     {
         game.GoTo(ScreenType.MainMenu);
         game.Wait(2);
@@ -131,22 +130,24 @@ public sealed class LobbyTests : IDisposable
         game.WaitForPopup();
         PopUpsManager.CurrentPopUp!.Close();
         game.Wait(4);
-        Assert.Equal(!isSeen, IsDark());
+        Assert.Equal(!isLobbyVisible, IsDimmed());
         game.WaitForPopup();
         PopUpsManager.CurrentPopUp!.Close();
         game.Wait(1);
-        Assert.False(IsDark());
+        Assert.False(IsDimmed());
 
-        bool IsDark() => game.Screen.Stage.FindAll<DimmerController>().Single().BaseDimmer.Shape.Enabled;
+        bool IsDimmed() => game.Screen.Stage.FindAll<DimmerController>().Single().BaseDimmer.Shape.Enabled;
 
         static Task Open(CancellationToken token) => PopUpsManager.ShowPopUp(PopUpType.Settings)!.Finished;
 
         Task Prepare(CancellationToken token) =>
-            isSeen ? PresentationQueue.Instance.WaitUndimmed(Frame.Delay(5, token), token) : Frame.Delay(5, token);
+            isLobbyVisible
+                ? PresentationQueue.Instance.WaitUndimmed(Frame.Delay(5, token), token)
+                : Frame.Delay(5, token);
     }
 
     [Fact]
-    public void After_midnight_no_gift_waits_for_a_silent_backend()
+    public void Gift_is_shown_after_midnight_even_if_the_backend_does_not_respond()
     {
         game.Dispose();
         PlayedGame.SetFault("getMyPersonalizationAsync", PlayedGame.Silent);
@@ -163,7 +164,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void What_the_lobby_has_to_say_waits_for_a_player_who_is_busy()
+    public void Automatic_popup_waits_until_the_player_closes_their_own_popup()
     {
         GoHomeFrom(won: 7, stay: 0.7);
         var settings = game.Open(PopUpType.Settings);
@@ -175,7 +176,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void What_the_player_opens_while_he_is_to_look_around_listens_at_once()
+    public void Popup_opened_while_the_lobby_is_presented_accepts_input_immediately()
     {
         GoHomeFrom(won: 7, stay: 0.3);
         Assert.True(PopUpsManager.ShowPopUp(PopUpType.Settings)!.InputEnabled);
@@ -193,22 +194,23 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void The_keyboard_comes_to_the_play_button_first_and_out_of_the_goals_again()
+    public void First_arrow_key_selects_the_play_button_and_Escape_closes_the_daily_goals()
     {
         ConfigController.Instance.GetConfig<GameplaySettings>().dailyGoals = 5;
         SaveManager.IsDailyGoalSplashFTUECompleted = SaveManager.IsDailyGoalFTUECompleted = true;
         GoHomeFrom(won: 8);
         game.AnswerLobby();
-        var (keys, goals) = (game.Screen.Stage.Pointer, game.Screen.Stage.FindAll<DailyGoalsUIController>().Single());
-        Step(Vector2.UnitY);
-        Assert.NotNull(keys.Selected?.Get<PlayButton>());
+        var pointer = game.Screen.Stage.Pointer;
+        var goals = game.Screen.Stage.FindAll<DailyGoalsUIController>().Single();
+        PressArrowKey(Vector2.UnitY);
+        Assert.NotNull(pointer.Selected?.Get<PlayButton>());
         for (var steps = 0; !goals.IsExpanded; steps++)
         {
             Assert.InRange(steps, 0, 5);
-            Step(-Vector2.UnitY);
-            if (Sight.SeenPart.Above(keys.Selected!).Contains(goals.Object))
+            PressArrowKey(-Vector2.UnitY);
+            if (Sight.SeenPart.Above(pointer.Selected!).Contains(goals.Object))
             {
-                keys.ClickSelected();
+                pointer.ClickSelected();
                 game.Wait(0.5);
             }
         }
@@ -217,22 +219,22 @@ public sealed class LobbyTests : IDisposable
         game.Wait(0.5);
         Assert.False(goals.IsExpanded);
 
-        void Step(Vector2 way)
+        void PressArrowKey(Vector2 direction)
         {
-            keys.Step(way);
+            pointer.Step(direction);
             game.Wait(0.2);
         }
     }
 
     [Fact]
-    public void In_the_lobby_no_level_begins_but_by_the_play_button()
+    public void Restart_event_in_the_lobby_does_not_load_a_level()
     {
         game.GoTo(ScreenType.MainMenu);
         EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
         game.Wait(2);
         Assert.Empty(WordManager.Instance.words);
 
-        // Who turns back at once can start all the same.
+        // Returning to the lobby during the transition doesn't block the play button.
         game.Screen.Stage.FindAll<PlayButton>().Single().OnClick();
         game.GoTo(ScreenType.MainMenu);
         game.GoToBoard();
@@ -240,7 +242,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Any_level_can_be_started_from_the_hidden_list()
+    public void Level_list_starts_any_level()
     {
         game.GoTo(ScreenType.MainMenu);
         game.Screen.Stage.FindAll<MainMenuManager>().Single().LoadLevelSelectScreen();
@@ -253,7 +255,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Home_and_back_take_less_than_a_second_and_then_all_is_still()
+    public void Transitions_between_lobby_and_board_take_less_than_a_second_and_end_idle()
     {
         game.Open(8);
         Assert.InRange(
@@ -267,41 +269,37 @@ public sealed class LobbyTests : IDisposable
 
         double TimeTo(Action go)
         {
-            var (start, cover) = (
-                game.Screen.Time.Seconds,
-                game.Screen.Stage.FindAll<TransitionScreen>(includeInactive: true).Single()
-            );
+            var start = game.Screen.Time.Seconds;
+            var transition = game.Screen.Stage.FindAll<TransitionScreen>(includeInactive: true).Single();
             go();
-            game.WaitFor(() => !cover.Object.Active, "the cover to sink");
+            game.WaitFor(() => !transition.Object.Active, "the end of the transition");
             return game.Screen.Time.Seconds - start;
         }
     }
 
     [Fact]
-    public void A_resting_game_wakes_no_more_often_however_many_times_the_player_has_been_everywhere()
+    public void Idle_game_does_not_wake_more_often_after_many_screen_changes()
     {
-        (
-            SaveManager.CurrentLevel,
-            DailyChallengeManager.Instance.IsSplashShown,
-            DailyChallengeManager.Instance.IsFtueCompleted
-        ) = (21, true, true);
+        SaveManager.CurrentLevel = 21;
+        DailyChallengeManager.Instance.IsSplashShown = true;
+        DailyChallengeManager.Instance.IsFtueCompleted = true;
         game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
-        GoAround();
-        var first = WakesInAMinute();
+        VisitAllScreens();
+        var first = CountFramesPerMinute();
         for (var round = 0; round < 10; round++)
         {
-            GoAround();
+            VisitAllScreens();
         }
 
-        Assert.InRange(WakesInAMinute(), 0, first + 5);
+        Assert.InRange(CountFramesPerMinute(), 0, first + 5);
 
-        void GoAround()
+        void VisitAllScreens()
         {
             game.GoTo(ScreenType.Gameplay);
             game.GoTo(ScreenType.MainMenu);
             CloseAll();
             foreach (
-                var place in (Action[])
+                var open in (Action[])
                     [
                         SeasonEventManager.Instance.OpenEventWindow,
                         static () => PopUpsManager.ShowPopUp<DailyChallengePopUpView>(),
@@ -309,7 +307,7 @@ public sealed class LobbyTests : IDisposable
                     ]
             )
             {
-                place();
+                open();
                 CloseAll();
             }
         }
@@ -322,11 +320,11 @@ public sealed class LobbyTests : IDisposable
             }
         }
 
-        int WakesInAMinute()
+        int CountFramesPerMinute()
         {
             game.Wait(10);
-            var wakes = 0;
-            for (var end = game.Screen.Time.Seconds + 60; game.Screen.Time.Seconds < end; wakes++)
+            var frames = 0;
+            for (var end = game.Screen.Time.Seconds + 60; game.Screen.Time.Seconds < end; frames++)
             {
                 game.Screen.Time.Advance(
                     Math.Clamp(game.Screen.Stage.UntilNextFrame(drawn: false) ?? 60, 1 / 60.0, 60)
@@ -334,14 +332,14 @@ public sealed class LobbyTests : IDisposable
                 game.Screen.Stage.RunFrame(null);
             }
 
-            return wakes;
+            return frames;
         }
     }
 
     [Theory]
     [InlineData(2, TransitionScreenType.Gameplay)]
     [InlineData(4, TransitionScreenType.Lobby)]
-    public void The_next_start_leads_to_the_lobby_once_the_player_knows_the_game(int level, TransitionScreenType first)
+    public void Game_starts_in_the_lobby_after_the_first_levels(int level, TransitionScreenType expected)
     {
         game.Open(level);
         game.Dispose();
@@ -349,8 +347,8 @@ public sealed class LobbyTests : IDisposable
         game = new(BootScene.Build());
         game.WaitFor(() => game.Screen.Stage.SceneName == "Gameplay", "the game");
         game.Wait(1);
-        Assert.Equal(first, ScreenTransitionManager.CurrentScreen);
-        Assert.Equal(first == TransitionScreenType.Lobby, game.Texts.Contains($"Resume {level}"));
+        Assert.Equal(expected, ScreenTransitionManager.CurrentScreen);
+        Assert.Equal(expected == TransitionScreenType.Lobby, game.Texts.Contains($"Resume {level}"));
     }
 
     public void Dispose()

@@ -16,11 +16,11 @@ public sealed class LocallyTests : StageTest, IDisposable
     [Theory]
     [InlineData("de", "fr-FR", "de")]
     [InlineData("", "de-AT", "de")]
-    [InlineData("hi", "fr-FR", "fr")] // has texts, but no levels
+    [InlineData("hi", "fr-FR", "fr")] // Hindi has texts, but no levels here.
     [InlineData("tlh", "ar-EG", "ar")]
     [InlineData("tlh", "hi-IN", "en")]
     [InlineData("", "", "en")]
-    public void The_game_starts_in_the_players_language_if_it_can_be_played(
+    public void Game_starts_in_the_saved_or_device_language_if_it_has_levels(
         string saved,
         string device,
         string expected
@@ -35,32 +35,31 @@ public sealed class LocallyTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void A_new_language_reaches_every_text_at_once()
+    public void Changing_the_language_updates_every_text_immediately()
     {
         var title = new LocallyTmpText { locallyKey = LocallyKeys.PAUSE };
-        var (level, levelLabel) = (
-            new LocallyAlphaNumericText { locallyKey = LocallyKeys.LEVEL_NO, X = 7 },
-            new Label()
-        );
-        var (month, monthLabel) = (new LocallyTmpUiText(), new Label());
+        var level = new LocallyAlphaNumericText { locallyKey = LocallyKeys.LEVEL_NO, X = 7 };
+        var levelLabel = new Label();
+        var month = new LocallyTmpUiText();
+        var monthLabel = new Label();
         Start(new SceneObject { title }, new SceneObject { levelLabel, level }, new SceneObject { monthLabel, month });
         month.SetTextByKey(LocallyKeys.DAILY_CHALLENGE_MONTH_COMPLETED, ("{X}", "Mai"));
-        string[] Shown() =>
+        string[] GetTexts() =>
             [title.Text, levelLabel.Text, monthLabel.Text, TimeSpan.FromDays(3).FromTimeSpanToString2Components()];
 
-        Assert.Equal(["Paused", "Level 7", "Mai is complete. The vase is yours.", "3d 0h"], Shown());
+        Assert.Equal(["Paused", "Level 7", "Mai is complete. The vase is yours.", "3d 0h"], GetTexts());
         Locally.ChangeSelectedLanguageId("ar");
-        Assert.Equal(["استراحة", "مستوى 7", "اكتمل شهر Mai. المزهرية لك.", "3ي 0س"], Shown());
+        Assert.Equal(["استراحة", "مستوى 7", "اكتمل شهر Mai. المزهرية لك.", "3ي 0س"], GetTexts());
         Locally.ChangeSelectedLanguageId("hi");
         level.PreviewLanguage("fr");
-        Assert.Equal(["استراحة", "Niveau 7"], Shown()[..2]);
+        Assert.Equal(["استراحة", "Niveau 7"], GetTexts()[..2]);
     }
 
     [Theory]
     [InlineData("en", "12,345")]
     [InlineData("de", "12.345")]
     [InlineData("fr", "12\u00a0345")]
-    public void Thousands_are_parted_as_the_language_does(string language, string expected)
+    public void Numbers_use_the_thousands_separator_of_the_language(string language, string expected)
     {
         Start();
         Locally.ChangeSelectedLanguageId(language);
@@ -68,7 +67,7 @@ public sealed class LocallyTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Highlighted_words_take_their_colours_in_turn()
+    public void Highlight_colors_replace_their_placeholders_in_order()
     {
         var feature = new LocallyAddressable
         {
@@ -92,51 +91,51 @@ public sealed class LocallyTests : StageTest, IDisposable
     [InlineData("en", "PAUSE", "Paused", true)]
     [InlineData("ar", "PAUSE", "استراحة", false)]
     [InlineData("ar", "Player 7", "Player 7", false)]
-    public void Widgets_say_their_text_and_are_laid_out_as_the_player_reads(
+    public void Widgets_translate_text_keys_and_mirror_their_layout_in_right_to_left_languages(
         string language,
-        string words,
-        string read,
+        string text,
+        string expected,
         bool isIconLeft
     )
     {
-        var (row, button) = (
-            ListRow.Build(Box.Sized(820, 116), "mail", words),
-            Button.Build(Box.Sized(600, 150), words, null, icon: "home")
-        );
+        var row = ListRow.Build(Box.Sized(820, 116), "mail", text);
+        var button = Button.Build(Box.Sized(600, 150), text, null, icon: "home");
         Start(row, button);
         Locally.ChangeSelectedLanguageId(language);
         Run();
         foreach (var widget in (SceneObject[])[row, button])
         {
             var label = widget.Find<Label>()!;
-            Assert.Equal(read, label.Text);
+            Assert.Equal(expected, label.Text);
             Assert.Equal(isIconLeft, widget.Find<Picture>()!.Box.CanvasRect.MidX < label.Box.CanvasRect.Left);
         }
     }
 
     [Fact]
-    public void Several_texts_are_driven_as_one_even_hidden_ones()
+    public void Setting_grouped_texts_updates_hidden_ones_too()
     {
-        var all = new VexMultipleAlphaNumericTextLocally();
-        var (front, back) = (new Label(), new Label());
-        var hidden = new SceneObject { back, new LocallyAlphaNumericText() };
+        var group = new VexMultipleAlphaNumericTextLocally();
+        var visibleLabel = new Label();
+        var hiddenLabel = new Label();
+        var hidden = new SceneObject { hiddenLabel, new LocallyAlphaNumericText() };
         hidden.Active = false;
         Start(
             new SceneObject
             {
-                all,
-                new SceneObject { front, new LocallyAlphaNumericText() },
+                group,
+                new SceneObject { visibleLabel, new LocallyAlphaNumericText() },
                 hidden,
             }
         );
 
-        all.SetTextByKey(LocallyKeys.DAY_X, 3);
+        group.SetTextByKey(LocallyKeys.DAY_X, 3);
 
-        Assert.Equal(("Day 3", "Day 3"), (front.Text, back.Text));
+        Assert.Equal("Day 3", visibleLabel.Text);
+        Assert.Equal("Day 3", hiddenLabel.Text);
     }
 
     [Fact]
-    public void What_is_missing_is_named_instead()
+    public void Missing_text_is_replaced_by_an_error_message()
     {
         Locally.Cleanup();
         Assert.Equal("Locally not initialised!", Locally.GetLocal(LocallyKeys.PLAY));
@@ -148,9 +147,10 @@ public sealed class LocallyTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void A_tap_opens_the_link_below_it()
+    public void Clicking_a_link_in_a_text_opens_it()
     {
-        var (previous, desktop) = (Desktop.Current, new FakeDesktop());
+        var previous = Desktop.Current;
+        var desktop = new FakeDesktop();
         Desktop.Current = desktop;
         Start(
             new SceneObject { new Label("<link=https://example.org/rules>Rules</link>", new()), new TMPLinkOpener() }

@@ -2,11 +2,11 @@ using System.Text.RegularExpressions;
 
 namespace Lexora.Game.Tests.Localisation;
 
-/// <summary>What people edit in content/texts fits together, and fits the code.</summary>
+/// <summary>Compares the translations in content/texts with each other and with the code.</summary>
 public partial class TextsTests
 {
     private static readonly string Root = FindRoot();
-    private static readonly JsonSerializerOptions Reading = new()
+    private static readonly JsonSerializerOptions JsonOptions = new()
     {
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowDuplicateProperties = false,
@@ -18,6 +18,43 @@ public partial class TextsTests
         .. typeof(LexoraKeys).GetFields().Select(field => field.Name),
     ];
 
+    /// <summary>Keys of the framework that this game doesn't show. They are translated nevertheless.</summary>
+    private static readonly string[] UnusedKeys =
+    [
+        LocallyKeys.LANGUAGE_ID,
+        LocallyKeys.LANGUAGE_UI,
+        LocallyKeys.PRIVACY_POLICY,
+        LocallyKeys.RECONNECT,
+        LocallyKeys.CONTINUE_PLAYING,
+        LocallyKeys.WELL,
+        LocallyKeys.DONE,
+        LocallyKeys.HARD_LEVEL,
+        LocallyKeys.RECONNECTING,
+        LocallyKeys.OOPS,
+        LocallyKeys.NO_AD_TIME_OVER,
+        LocallyKeys.RESTORE_PURCHASE,
+        LocallyKeys.YOU_WILL_LOSE,
+        LocallyKeys.ATTENTION,
+        LocallyKeys.OUT_OF_ENERGY_RESTART,
+        LocallyKeys.DO_NOT_SELL_POPUP_IOS_TITLE,
+        LocallyKeys.DO_NOT_SELL_POPUP_IOS_PRIVACY_TITLE,
+        LocallyKeys.DO_NOT_SELL_POPUP_IOS_PRIVACY_DESCRIPTION,
+        LocallyKeys.DO_NOT_SELL_POPUP_IOS_PERSONALIZED_ADS_TITLE,
+        LocallyKeys.DO_NOT_SELL_POPUP_IOS_PERSONALIZED_ADS_DESCRIPTION,
+        LocallyKeys.DO_NOT_SELL_POPUP_IOS_DO_NOT_SELL_OPTION_DESCRIPTION,
+        LocallyKeys.DO_NOT_SELL_POPUP_DO_NOT_SELL_STATIC_LABEL,
+        LocallyKeys.DO_NOT_SELL_POPUP_IOS_MANAGE_SETTINGS_TITLE,
+        LocallyKeys.DO_NOT_SELL_POPUP_IOS_MANAGE_SETTINGS_DESCRIPTION_PART1,
+        LocallyKeys.DO_NOT_SELL_POPUP_IOS_MANAGE_SETTINGS_DESCRIPTION_PART2,
+        LocallyKeys.DO_NOT_SELL_POPUP_IOS_MANAGE_SETTINGS_DESCRIPTION_PART3,
+        LocallyKeys.DO_NOT_SELL_SETTINGS_BUTTON_TITLE,
+        LocallyKeys.PRIVACY_SETTINGS_TITLE,
+        LocallyKeys.DAILY_CHALLENGES_TITLE,
+        LocallyKeys.DAILY_CHALLENGE_LOBBY_FTUE_1,
+        LocallyKeys.DAILY_CHALLENGE_LOBBY_UNLOCK,
+        LocallyKeys.START_NEW_LEVEL,
+    ];
+
     public static TheoryData<string> Languages =>
         [
             .. Directory
@@ -27,7 +64,7 @@ public partial class TextsTests
 
     [Theory]
     [MemberData(nameof(Languages))]
-    public void A_language_has_every_text_with_its_placeholders(string language)
+    public void Every_language_has_all_texts_with_the_same_placeholders(string language)
     {
         var texts = Read(language);
 
@@ -37,14 +74,14 @@ public partial class TextsTests
                 .Select(key => $"{key} is missing"),
             .. texts.Keys.Except(Keys).Select(key => $"{key} is unknown to the code"),
             .. from text in texts
-            let expected = Marks(English.GetValueOrDefault(text.Key, text.Value))
-            where !Marks(text.Value).SequenceEqual(expected)
-            select $"{text.Key} should hold {(expected.Length > 0 ? string.Join(' ', expected) : "no placeholder")}: {text.Value}",
+            let expected = GetPlaceholders(English.GetValueOrDefault(text.Key, text.Value))
+            where !GetPlaceholders(text.Value).SequenceEqual(expected)
+            select $"{text.Key} should contain {(expected.Length > 0 ? string.Join(' ', expected) : "no placeholder")}: {text.Value}",
         ]);
     }
 
     [Fact]
-    public void Players_can_choose_every_language_that_has_texts() =>
+    public void Language_popup_lists_every_language_that_has_texts() =>
         Assert.Equal(
             Languages.Select(language => language.Data).Order(),
             ConfigController
@@ -54,27 +91,21 @@ public partial class TextsTests
         );
 
     [Fact]
-    public void Every_text_is_asked_for()
+    public void Every_text_is_used_or_listed_as_unused()
     {
-        var asked = Keys.Where(IsAskedFor(CodeAndSettings())).ToHashSet();
-        var awaited = AwaitedTexts.Table.ToDictionary(
-            row => row.Screen,
-            row => row.Keys.Split(' ').SelectMany(KeysLike).ToList()
-        );
+        // Placeholders in interpolated keys, such as "MONTH_{number}", match any word.
+        var patterns = KeyReference()
+            .Matches(ReadCodeAndSettings())
+            .Select(match => Placeholder().Replace(match.Groups["key"].Value, "[A-Z0-9]+"))
+            .Distinct();
+        var used = new Regex($"^({string.Join('|', patterns)})$");
 
-        AssertNone([
-            .. Keys.Except(asked)
-                .Except(awaited.Values.SelectMany(keys => keys))
-                .Select(key => $"nothing asks for {key}"),
-            .. awaited
-                .Where(row => row.Value.All(asked.Contains))
-                .Select(row => $"{row.Key} is built: take its row out of {nameof(AwaitedTexts)}"),
-        ]);
+        Assert.Equal(UnusedKeys.Order(), Keys.Where(key => !used.IsMatch(key)).Order());
     }
 
     [Theory]
     [MemberData(nameof(Languages))]
-    public void The_examples_are_the_answers_of_no_level(string language)
+    public void Example_words_do_not_reveal_the_solution_of_a_level(string language)
     {
         var examples = new[] { "EXAMPLE_ROW", "EXAMPLE_ROW_LATER" }
             .Select(key => Read(language)[key].Normalize().ToUpperInvariant().Split('\n'))
@@ -92,9 +123,9 @@ public partial class TextsTests
         ]);
     }
 
-    /// <summary>The space before them is one at which no line breaks.</summary>
+    /// <summary>French requires a space before some punctuation marks, which has to be a non-breaking one.</summary>
     [Fact]
-    public void No_French_line_begins_with_a_sign() =>
+    public void French_punctuation_never_wraps_to_the_next_line() =>
         AssertNone([
             .. from file in Directory
                 .GetFiles(Path.Combine(Root, "content/words/fr"), "*.txt")
@@ -106,26 +137,13 @@ public partial class TextsTests
                 (
                     file.EndsWith(".json", StringComparison.Ordinal)
                     || line.TrimStart().StartsWith("fact", StringComparison.Ordinal)
-                ) && LooseSign().IsMatch(line)
+                ) && BreakablePunctuation().IsMatch(line)
             select $"{file}: {line}",
         ]);
 
-    private static void AssertNone(List<string> faults) => Assert.True(faults.Count == 0, string.Join('\n', faults));
+    private static void AssertNone(List<string> errors) => Assert.True(errors.Count == 0, string.Join('\n', errors));
 
-    private static IEnumerable<string> KeysLike(string pattern) =>
-        pattern.EndsWith('*') ? Keys.Where(key => key.StartsWith(pattern[..^1], StringComparison.Ordinal)) : [pattern];
-
-    /// <summary>A key is asked for by its constant, by its name in quotes, or by a name in quotes that leaves the number open.</summary>
-    private static Func<string, bool> IsAskedFor(string code)
-    {
-        var names = Mention()
-            .Matches(code)
-            .Select(match => OpenNumber().Replace(match.Groups["key"].Value, "#"))
-            .ToHashSet();
-        return key => names.Contains(key) || names.Contains(Digits().Replace(key, "#"));
-    }
-
-    private static string CodeAndSettings() =>
+    private static string ReadCodeAndSettings() =>
         string.Concat(
             from folder in new[] { "src", "content/settings" }
             let path = Path.Combine(Root, folder)
@@ -135,12 +153,13 @@ public partial class TextsTests
             select File.ReadAllText(file)
         );
 
-    private static string[] Marks(string text) => [.. Mark().Matches(text).Select(match => match.Value).Order()];
+    private static string[] GetPlaceholders(string text) =>
+        [.. PlaceholderOrTag().Matches(text).Select(match => match.Value).Order()];
 
     private static Dictionary<string, string> Read(string language) =>
         JsonSerializer.Deserialize<Dictionary<string, string>>(
             File.ReadAllText(Path.Combine(Root, $"content/texts/{language}.json")),
-            Reading
+            JsonOptions
         )!;
 
     private static string FindRoot()
@@ -156,17 +175,14 @@ public partial class TextsTests
     }
 
     [GeneratedRegex("""\{[^}]*\}|<[^>]*>""")]
-    private static partial Regex Mark();
+    private static partial Regex PlaceholderOrTag();
 
     [GeneratedRegex("« | [:;?!»]")]
-    private static partial Regex LooseSign();
+    private static partial Regex BreakablePunctuation();
 
-    [GeneratedRegex("""(?:LocallyKeys\.|LexoraKeys\.|")(?<key>[A-Z][A-Z0-9_]*(?:\{\w+\}[A-Z_]*)?)""")]
-    private static partial Regex Mention();
+    [GeneratedRegex("""(?:LocallyKeys\.|LexoraKeys\.|")(?<key>[A-Z][A-Z0-9_]*(?:(?<=_)\{[^}"]+\}[A-Z_]*)?)""")]
+    private static partial Regex KeyReference();
 
-    [GeneratedRegex("""\{\w+\}""")]
-    private static partial Regex OpenNumber();
-
-    [GeneratedRegex("""\d+""")]
-    private static partial Regex Digits();
+    [GeneratedRegex("""\{[^}]+\}""")]
+    private static partial Regex Placeholder();
 }

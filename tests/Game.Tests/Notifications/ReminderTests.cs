@@ -1,13 +1,13 @@
 namespace Lexora.Game.Tests.Notifications;
 
-/// <summary>What reminds a player of the game, over days that pass in a moment.</summary>
+/// <summary>Tests reminders with a simulated clock, notification service and alarm.</summary>
 public sealed class ReminderTests : IDisposable, INotifications, IAlarm
 {
     private readonly OwnFiles files = new();
-    private readonly (INotifications, IAlarm) usual = (Desktop.Notifications, Desktop.Alarm);
+    private readonly (INotifications, IAlarm) previous = (Desktop.Notifications, Desktop.Alarm);
     private readonly List<string> shown = [];
     private readonly List<string> icons = [];
-    private bool canRemind = true;
+    private bool areRemindersSupported = true;
     private DateTime? due;
     private PlayedGame? game;
 
@@ -32,18 +32,18 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     private static NotificationState State => PlayerSave.Instance.NotificationState;
 
     [Fact]
-    public void The_player_is_asked_when_a_board_was_seen_and_a_no_holds()
+    public void Reminder_permission_is_requested_after_the_first_board_and_a_refusal_is_kept()
     {
         NotificationCenter.IsAllowed = false;
         game = new();
         Assert.Equal(0, OneSignalService.PermissionRequestCount);
 
-        canRemind = false;
+        areRemindersSupported = false;
         Restart();
-        canRemind = true;
+        areRemindersSupported = true;
         for (var start = 0; start < 2; start++)
         {
-            // To close the game is no answer.
+            // Closing the game doesn't count as an answer.
             game.Dispose();
             files.OpenValues();
             game = new(BootScene.Build());
@@ -62,7 +62,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     }
 
     [Fact]
-    public void The_settings_have_a_switch_where_reminders_can_come()
+    public void Settings_have_a_reminder_switch_only_if_the_desktop_supports_reminders()
     {
         game = new();
         Leave(hours: 1);
@@ -73,7 +73,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
         Toggle();
         Assert.True(NotificationCenter.IsAllowed && due != null);
 
-        canRemind = false;
+        areRemindersSupported = false;
         Restart();
         game.Open(PopUpType.Settings);
         Assert.DoesNotContain("Reminders", game.Texts);
@@ -90,20 +90,20 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     }
 
     [Fact]
-    public void Reminders_take_turns_and_wait_for_players_who_come_back_before()
+    public void Reminders_appear_in_order_and_are_postponed_when_the_player_returns_earlier()
     {
         game = new();
         SetHours(24, 48, 72);
         Leave(hours: 2);
-        AssertPlanned(0, 24);
+        AssertScheduled(0, 24);
         Leave(hours: 30);
-        AssertPlanned(1, 48);
+        AssertScheduled(1, 48);
         Leave(hours: 47);
-        AssertPlanned(1, 48);
+        AssertScheduled(1, 48);
         Leave(hours: 100);
-        AssertPlanned(2, 72);
+        AssertScheduled(2, 72);
         Leave(hours: 73);
-        AssertPlanned(0, 24);
+        AssertScheduled(0, 24);
         Assert.Equal(
             [
                 "Your next board is ready: Can you see what belongs together?",
@@ -118,7 +118,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     [Theory]
     [InlineData(2, 0)]
     [InlineData(30, 1)]
-    public void Closing_the_game_counts_as_leaving_it(double hours, int next)
+    public void Delay_of_a_reminder_starts_when_the_game_is_closed(double hours, int next)
     {
         game = new();
         SetHours(24, 48, 72);
@@ -134,16 +134,16 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     }
 
     [Theory]
-    [InlineData("comes to the window")]
-    [InlineData("goes to another window")]
-    [InlineData("wakes the machine")]
-    [InlineData("begins a level")]
-    public void Nobody_is_reminded_who_has_just_played(string what)
+    [InlineData("focuses the window")]
+    [InlineData("focuses another window")]
+    [InlineData("wakes the computer")]
+    [InlineData("starts a level")]
+    public void Activity_in_the_game_restarts_the_delay_of_the_reminder(string activity)
     {
         game = new();
         SetHours(24, 48, 72);
         Leave(hours: 1);
-        game.Screen.Stage.NotifyFocus(what != "comes to the window");
+        game.Screen.Stage.NotifyFocus(activity != "focuses the window");
         game.Wait();
         for (var minute = 0; minute < 23 * 60; minute++)
         {
@@ -151,41 +151,41 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
             game.Wait();
         }
 
-        switch (what)
+        switch (activity)
         {
-            case "begins a level":
+            case "starts a level":
                 game.Open(3);
                 break;
-            case "wakes the machine":
+            case "wakes the computer":
                 game.Screen.Time.Advance(30 * 60);
                 game.Wait();
                 break;
             default:
-                game.Screen.Stage.NotifyFocus(what == "comes to the window");
+                game.Screen.Stage.NotifyFocus(activity == "focuses the window");
                 game.Wait();
                 break;
         }
 
-        AssertPlanned(0, 24);
+        AssertScheduled(0, 24);
         Assert.InRange((due!.Value - game.Screen.Time.UtcNow).TotalHours, 22, 24);
     }
 
     [Fact]
-    public void A_press_on_the_notice_brings_the_next_ones_turn()
+    public void Clicking_a_reminder_schedules_the_next_one()
     {
         game = new();
         SetHours(24, 48, 72);
         Hide(hours: 25);
         var link = Reminder.Saved!.Link;
-        Press();
-        AssertPlanned(1, 48);
-        Press();
-        AssertPlanned(1, 48);
+        Click();
+        AssertScheduled(1, 48);
+        Click();
+        AssertScheduled(1, 48);
 
         Restart(game.Screen.Time.UtcNow.AddHours(49), Reminder.Saved!.Link);
         Assert.Equal(2, State.currentIndex);
 
-        void Press()
+        void Click()
         {
             _ = game!.Screen.Stage.NotifyReopened(link);
             game.Wait();
@@ -193,7 +193,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     }
 
     [Fact]
-    public void Without_reminders_or_without_the_wish_for_them_nothing_comes()
+    public void No_reminder_appears_if_none_is_configured_or_they_are_switched_off()
     {
         game = new();
         SetHours();
@@ -216,13 +216,13 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     [InlineData(float.NaN)]
     [InlineData(0)]
     [InlineData(-1)]
-    public void A_full_disk_and_odd_hours_cost_only_themselves(float invalid)
+    public void Invalid_hours_and_a_write_error_do_not_affect_other_reminders(float invalid)
     {
         game = new();
         SetHours(invalid, 24, 48);
         Leave(hours: 25);
         Assert.Single(shown);
-        AssertPlanned(2, 48);
+        AssertScheduled(2, 48);
         Files.Flush();
         Directory.CreateDirectory(Path.Combine(Files.DataFolder, "reminder.txt.new"));
         Leave(hours: 1);
@@ -231,7 +231,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     }
 
     [Fact]
-    public void A_message_of_the_makers_does_not_disturb_who_plays()
+    public void Developer_message_is_not_shown_while_the_game_has_the_focus()
     {
         game = new();
         OneSignalService.Instance.Initialize();
@@ -247,15 +247,15 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     }
 
     [Fact]
-    public void Messages_of_the_makers_come_once_in_the_players_language_while_the_game_is_behind_others()
+    public void Developer_message_appears_once_and_in_the_players_language()
     {
         File.WriteAllText(
             files.ReplaceContent("backend", "messages.json"),
             """
             [
               { "id": "old", "from": "2025-01-01", "until": "2025-02-01", "title": { "en": "Old" }, "text": { "en": "No news" } },
-              { "id": "odd", "from": "2026-01-01", "until": "2027-02-30", "title": { "en": "Odd" }, "text": { "en": "No day" } },
-              { "id": "mute", "from": "2026-01-01", "until": "2027-02-01", "title": {}, "text": {} },
+              { "id": "invalid", "from": "2026-01-01", "until": "2027-02-30", "title": { "en": "Invalid" }, "text": { "en": "No day" } },
+              { "id": "empty", "from": "2026-01-01", "until": "2027-02-01", "title": {}, "text": {} },
               { "id": "all new", "from": "2026-01-01", "until": "2027-02-01", "title": { "de": "Neu", "en": "New" }, "text": { "en": "Words" } },
             ]
             """
@@ -263,7 +263,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
         game = new();
         game.Wait(5);
         Assert.Empty(shown);
-        for (var time = 0; time < 2; time++)
+        for (var attempt = 0; attempt < 2; attempt++)
         {
             game.Screen.Stage.NotifyFocus(false);
             game.WaitFor(() => shown.Count > 0, "the message");
@@ -278,13 +278,13 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     public void Dispose()
     {
         game?.Dispose();
-        (Desktop.Notifications, Desktop.Alarm) = usual;
+        (Desktop.Notifications, Desktop.Alarm) = previous;
         files.Dispose();
     }
 
-    Task<bool> INotifications.AreAvailable() => Task.FromResult(canRemind);
+    Task<bool> INotifications.AreAvailable() => Task.FromResult(areRemindersSupported);
 
-    Task<bool> IAlarm.IsAvailable() => Task.FromResult(canRemind);
+    Task<bool> IAlarm.IsAvailable() => Task.FromResult(areRemindersSupported);
 
     void IAlarm.Set(DateTime? utc) => due = utc;
 
@@ -303,24 +303,25 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
         reminders.Clear();
         reminders.AddRange(
             hours.Select(
-                static (hours, place) =>
+                static (hours, index) =>
                     new LocalNotificationData
                     {
-                        titleKey = $"NOTIFICATION_{place + 1}_TITLE",
-                        textKey = $"NOTIFICATION_{place + 1}_TEXT",
+                        titleKey = $"NOTIFICATION_{index + 1}_TITLE",
+                        textKey = $"NOTIFICATION_{index + 1}_TEXT",
                         hours = hours,
                     }
             )
         );
     }
 
-    private static void AssertPlanned(int index, double hours)
+    private static void AssertScheduled(int index, double hours)
     {
         Assert.Equal(index, State.currentIndex);
         var time = DateTime.Parse(State.scheduledFireTime, CultureInfo.InvariantCulture);
         Assert.Equal(VexDateTime.LocalNow.AddHours(hours), time, TimeSpan.FromMinutes(2));
     }
 
+    /// <summary>Suspends the game for some hours, and shows the reminder if it becomes due.</summary>
     private void Hide(double hours)
     {
         game!.Screen.Stage.NotifyPause(true);
@@ -337,6 +338,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
         game.Wait();
     }
 
+    /// <summary>Suspends the game for some hours and resumes it.</summary>
     private void Leave(double hours)
     {
         Hide(hours);

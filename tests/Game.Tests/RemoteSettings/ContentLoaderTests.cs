@@ -6,7 +6,7 @@ public sealed class ContentLoaderTests : StageTest, IDisposable
 {
     private const string Url = "https://content.localhost/levels/en.gz?q=%5B0%3A100%5D";
 
-    /// <summary>By what the addresses end in.</summary>
+    /// <summary>The responses by file extension.</summary>
     private readonly Dictionary<string, (HttpStatusCode Status, byte[] Body)> documents = [];
     private readonly List<string> requests = [];
 
@@ -24,7 +24,11 @@ public sealed class ContentLoaderTests : StageTest, IDisposable
 
     [Theory]
     [MemberData(nameof(Documents))]
-    public async Task What_cannot_be_read_packed_is_looked_for_plain(byte[] packed, byte[]? plain, string? text)
+    public async Task Unreadable_compressed_content_is_requested_uncompressed(
+        byte[] packed,
+        byte[]? plain,
+        string? text
+    )
     {
         documents[".gz"] = (HttpStatusCode.OK, packed);
         documents[".json"] = (HttpStatusCode.OK, plain ?? []);
@@ -47,7 +51,7 @@ public sealed class ContentLoaderTests : StageTest, IDisposable
     }
 
     [Fact]
-    public async Task A_refused_request_is_not_repeated()
+    public async Task Failed_content_request_is_not_repeated()
     {
         documents[".gz"] = (HttpStatusCode.NotFound, []);
 
@@ -64,7 +68,7 @@ public sealed class ContentLoaderTests : StageTest, IDisposable
     [InlineData("dev", "https://content.localhost/v1/configs-dev/com.orrerygames.lexora/dev")]
     [InlineData("Prod", "https://content.localhost/v1/configs-Prod/com.orrerygames.lexora/Prod")]
     [InlineData("../x", "https://content.localhost/v1/configs-..%2Fx/com.orrerygames.lexora/..%2Fx")]
-    public void Every_environment_has_its_place(string environment, string url)
+    public void Content_URL_depends_on_the_environment(string environment, string url)
     {
         Assert.Equal(url, URLBuilder.BuildBaseUrl(environment));
         Assert.Equal(

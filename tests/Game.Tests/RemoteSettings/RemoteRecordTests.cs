@@ -7,7 +7,7 @@ public sealed class RemoteRecordTests : StageTest
     private static ConfigController Controller => ConfigController.Instance;
 
     [Fact]
-    public void Each_version_of_a_remote_record_is_applied_once_to_the_record_that_readers_hold()
+    public void Each_version_of_remote_settings_is_applied_once_to_the_existing_instance()
     {
         var settings = Controller.GetConfig<GameplaySettings>();
         var changes = 0;
@@ -26,7 +26,7 @@ public sealed class RemoteRecordTests : StageTest
     }
 
     [Fact]
-    public void What_cannot_be_read_costs_itself_alone()
+    public void Invalid_remote_value_does_not_affect_other_fields()
     {
         var settings = Controller.GetConfig<GameplaySettings>();
 
@@ -51,7 +51,7 @@ public sealed class RemoteRecordTests : StageTest
     [InlineData("null")]
     [InlineData(" ")]
     [InlineData("[]")]
-    public void Gifts_are_taken_back_by_an_empty_table(string text)
+    public void Empty_remote_table_removes_all_gifts(string text)
     {
         foreach (
             var type in new[]
@@ -68,17 +68,17 @@ public sealed class RemoteRecordTests : StageTest
     }
 
     [Theory]
-    [InlineData(typeof(LanguagesReferenceConfig), """{ "languages": [] }""", "languages")]
-    [InlineData(typeof(LevelCollectionConfig), "[]", "levels")]
+    [InlineData(typeof(LanguagesReferenceConfig), """{ "languages": [] }""", "without languages")]
+    [InlineData(typeof(LevelCollectionConfig), "[]", "without levels")]
     [InlineData(
         typeof(LevelCollectionConfig),
         """[{ "language": "de", "baseUrl": "levels/de", "totalLevels": 100 }]""",
-        "levels"
+        "without levels"
     )]
-    [InlineData(typeof(ColorConfig), """{ "categoryColorGroups": [] }""", "colors")]
-    [InlineData(typeof(ColorConfig), """{ "colorSettings": [] }""", "colors")]
-    [InlineData(typeof(LocalizationCollection), """[{ "key": "PLAY", "de": "" }]""", "texts")]
-    public void A_record_that_the_game_could_not_be_played_with_is_refused(Type type, string text, string lack)
+    [InlineData(typeof(ColorConfig), """{ "categoryColorGroups": [] }""", "without colors")]
+    [InlineData(typeof(ColorConfig), """{ "colorSettings": [] }""", "without colors")]
+    [InlineData(typeof(LocalizationCollection), """[{ "key": "PLAY", "de": "" }]""", "no texts")]
+    public void Remote_settings_that_would_make_the_game_unplayable_are_rejected(Type type, string text, string error)
     {
         var record = Controller.GetAllConfigs().Single(record => record.GetType() == type);
         record.LastUpdateTime = 0;
@@ -88,11 +88,11 @@ public sealed class RemoteRecordTests : StageTest
 
         record.LastUpdateTime = 0;
         Assert.Equal(before, record.GetJson());
-        Assert.Contains($"would leave the game without {lack}", Assert.Single(TakeErrors()));
+        Assert.Contains(error, Assert.Single(TakeErrors()));
     }
 
     [Fact]
-    public void Every_record_is_told_of_and_only_those_that_change_take_a_frame()
+    public void All_settings_report_an_update_but_only_changed_ones_take_a_frame()
     {
         var (received, done) = (new List<AbstractConfig>(), 0L);
         Controller.OnRemoteConfigApplied += received.Add;
@@ -110,7 +110,7 @@ public sealed class RemoteRecordTests : StageTest
     }
 
     [Fact]
-    public void Everything_can_be_changed_from_afar_but_credentials_and_the_switches_of_this_machine() =>
+    public void All_settings_except_credentials_and_local_simulations_can_be_changed_remotely() =>
         Assert.Equal(
             [
                 "AdHostSettings",
@@ -125,7 +125,7 @@ public sealed class RemoteRecordTests : StageTest
         );
 
     [Fact]
-    public void Credentials_are_found_by_their_id()
+    public void Credentials_are_found_by_their_ID()
     {
         Assert.Equal("stand-in", Controller.GetCredentialsConfig<CredentialsConfigs>()?.Skyloom.ApiKey);
         Assert.Null(Controller.GetCredentialsConfig<GameplaySettings>());

@@ -2,7 +2,9 @@ using System.Net;
 
 namespace Lexora.Game.Tests.RemoteSettings;
 
-/// <summary>Where the settings of a segment come from, over starts that follow each other.</summary>
+/// <summary>
+/// Tests which source of remote settings is used over several starts: server, cache or shipped files.
+/// </summary>
 public sealed class SettingsSourceTests : StageTest, IDisposable
 {
     private readonly OwnFiles files = new();
@@ -15,7 +17,7 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
     private static int Coins => ConfigController.Instance.GetConfig<GameplaySettings>().CoinEconomyUnlockLevel;
 
     [Fact]
-    public void Only_a_new_version_is_downloaded()
+    public void Remote_settings_are_downloaded_only_if_their_version_is_new()
     {
         host.Say(1, coins: 7);
         Assert.Equal((true, 7, 1), (Start(1), Coins, host.Requests.Count));
@@ -27,7 +29,7 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Without_the_host_the_last_settings_of_the_segment_hold()
+    public void Cached_settings_of_the_segment_are_used_offline()
     {
         host.Say(1, coins: 7);
         Start(1);
@@ -41,7 +43,7 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void As_long_as_the_backend_has_not_told_the_segment_that_of_the_last_time_holds()
+    public void Cached_settings_are_used_until_the_segment_is_known()
     {
         Assert.Equal((false, Shipped), (Start(null), Coins));
         host.Say(1, coins: 7);
@@ -59,7 +61,7 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
     [InlineData("GameplaySettings_rich.dat", """{"config":"GameplaySettings","v":9,"variantName":"rich"}""")]
     [InlineData("segments.dat", "null")]
     [InlineData("meta.dat", "{")]
-    public void A_spoiled_cache_is_downloaded_anew(string file, string text)
+    public void Corrupted_settings_cache_is_downloaded_again(string file, string text)
     {
         host.Say(1, coins: 7);
         Start(1);
@@ -70,7 +72,7 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void A_spoiled_cache_without_a_host_leaves_the_shipped_settings()
+    public void Shipped_settings_are_used_if_the_cache_is_corrupted_and_the_server_is_offline()
     {
         host.Say(1, coins: 7);
         Start(1);
@@ -82,7 +84,7 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_long_for_a_silent_host_and_its_late_answer_is_for_the_next_start()
+    public void Unresponsive_server_times_out_and_its_late_response_is_used_at_the_next_start()
     {
         host.Say(1, coins: 7);
         host.Silence = new();
@@ -111,7 +113,7 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Settings_that_cannot_be_kept_count_all_the_same()
+    public void Remote_settings_apply_even_if_they_cannot_be_cached()
     {
         Directory.CreateDirectory(Files.DataFolder);
         File.WriteAllText(Cache, "a file where the folder should be");
@@ -121,7 +123,7 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void The_host_can_name_the_segment_itself()
+    public void Segment_can_be_defined_by_the_content_server()
     {
         host.Say(1, coins: 7);
         host.Segments =
@@ -138,7 +140,7 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void The_shipped_settings_can_be_told_as_by_a_host()
+    public void Shipped_settings_can_be_loaded_like_remote_ones()
     {
         var sources = SkyloomRemoteConfigs.Instance;
 
@@ -162,7 +164,7 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
 
     private static int Shipped { get; } = ConfigController.GetEditorConfig<GameplaySettings>().CoinEconomyUnlockLevel;
 
-    /// <summary>Starts the game's settings anew; whether there were any from afar.</summary>
+    /// <summary>Restarts the settings services. Returns whether remote settings were found.</summary>
     private bool Start(long? version, string segment = "gen/erous")
     {
         foreach (var left in Stage.Root.Children.ToArray())
@@ -180,7 +182,7 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
         Finish(Frame.Until(() => outcome != null));
         if (outcome == true)
         {
-            // The cache is whole when the game has ended.
+            // Close the service, so that the cache is written completely.
             SkyloomRemoteConfigs.Instance.Object.DestroyNow();
         }
 

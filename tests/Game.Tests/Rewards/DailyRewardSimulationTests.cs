@@ -147,7 +147,7 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
             return $$"""{ "segmentId": "1", "day": {{day}}, "levels": {{levels}}, "categories": {{categories}}, "timeSeconds": {{seconds}}, "parsedRewards": { "hintReward": {{Day}} } }""";
         }))}}] }"""
         );
-        LevelHost.Open(EveningTests.SmallLevel);
+        LevelHost.Open(AnalyticsPlaythroughTests.SmallLevel);
     }
 
     /// <summary>Starts the game at a local time.</summary>

@@ -102,7 +102,7 @@ public sealed class GiftCrashTests : IDisposable
             typeof(WelcomeBackCollection),
             $$"""{ "welcomeBackDays": [{{string.Join(", ", Enumerable.Range(1, 3).Select(static day => $$"""{ "day": {{day}}, "rewards": [{ "type": "Hints", "amount": {{Return}} }] }"""))}}] }"""
         );
-        LevelHost.Open(EveningTests.SmallLevel);
+        LevelHost.Open(AnalyticsPlaythroughTests.SmallLevel);
         var game = new PlayedGame(BootScene.Build());
         game.GoToBoard();
         if (PlayedGame.Level < FirstLevel)

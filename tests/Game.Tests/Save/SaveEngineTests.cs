@@ -43,7 +43,7 @@ public sealed class SaveEngineTests : SaveTest
 
     [Theory]
     [InlineData("[LocalStoreService] Failed to load save data for key save: ")]
-    [InlineData("[SavedFile] values.txt is damaged, and the one before it serves")]
+    [InlineData("[SavedFile] values.txt is damaged; the previous copy is used")]
     public void Damaged_save_is_logged_and_replaced_by_the_previous_one(string expectedError)
     {
         Start();

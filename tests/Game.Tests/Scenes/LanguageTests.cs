@@ -11,7 +11,7 @@ public sealed class LanguageTests : IDisposable
     [InlineData("fr-CA", "Une catégorie par ligne")]
     [InlineData("ar-EG", "فئة واحدة في كل صف")]
     [InlineData("hi-IN", "हर पंक्ति में एक श्रेणी")]
-    public void The_game_speaks_the_language_of_the_device(string device, string title)
+    public void Game_uses_the_language_of_the_device(string device, string title)
     {
         CultureInfo.CurrentUICulture = new(device);
         using var game = new PlayedGame();

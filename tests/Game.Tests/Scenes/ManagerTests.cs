@@ -5,9 +5,9 @@ public sealed class ManagerTests : IDisposable
     private readonly OwnFiles files = new();
     private readonly List<string> missing = [];
 
-    /// <summary>One that is only made when somebody asks for it lacks its values, and hears of events too late.</summary>
+    /// <summary>A manager that is created on first use has no configured values and misses earlier events.</summary>
     [Fact]
-    public void Every_manager_stands_in_the_list_of_its_scene()
+    public void Every_manager_is_part_of_its_scene()
     {
         Log.LineWritten += Listen;
         using (var game = new PlayedGame())

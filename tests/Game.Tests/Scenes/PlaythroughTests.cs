@@ -5,7 +5,7 @@ public sealed class PlaythroughTests : IDisposable
     private readonly OwnFiles files = new();
 
     [Fact]
-    public void The_first_thirty_levels_can_be_played_through()
+    public void First_30_levels_can_be_played_in_order()
     {
         using var game = new PlayedGame();
         for (var level = 1; level <= 30; level++)
@@ -18,7 +18,7 @@ public sealed class PlaythroughTests : IDisposable
     }
 
     [Fact]
-    public void A_player_plays_in_each_language_that_has_words()
+    public void Levels_can_be_won_in_every_language()
     {
         var languages = Directory
             .GetDirectories(Path.Combine(Files.ContentFolder, "levels"))
@@ -39,7 +39,7 @@ public sealed class PlaythroughTests : IDisposable
     }
 
     [Fact]
-    public void The_last_thirty_levels_can_be_won()
+    public void Last_30_levels_can_be_won()
     {
         using var game = new PlayedGame();
         for (var level = 271; level <= 300; level++)
@@ -55,7 +55,7 @@ public sealed class PlaythroughTests : IDisposable
     [InlineData(8)]
     [InlineData(13)]
     [InlineData(32)]
-    public void Hints_alone_finish_a_colour_level_whatever_was_painted_before(int level)
+    public void Hints_complete_a_color_level_whatever_was_painted_before(int level)
     {
         using var game = new PlayedGame();
         game.Open(level);
@@ -63,8 +63,8 @@ public sealed class PlaythroughTests : IDisposable
         for (var tap = 0; tap < 50; tap++)
         {
             EnergyManager.Instance.CurrentEnergy = 50;
-            Component[] parts = [.. MarkersManager.Instance.markers, .. WordManager.Instance.visibleWords];
-            game.Screen.Tap(PlayedGame.PlaceOf(parts[random.Next(parts.Length)]));
+            Component[] targets = [.. MarkersManager.Instance.markers, .. WordManager.Instance.visibleWords];
+            game.Screen.Tap(PlayedGame.PlaceOf(targets[random.Next(targets.Length)]));
             game.Screen.Wait(random.NextDouble());
         }
 
@@ -80,8 +80,8 @@ public sealed class PlaythroughTests : IDisposable
 
     [Theory]
     [InlineData(1)]
-    [InlineData(2)] // its new button calls the player, but not for ever
-    public void A_board_at_rest_lets_the_machine_sleep(int level)
+    [InlineData(2)] // The animation that draws attention to the new button ends.
+    public void Untouched_board_becomes_idle(int level)
     {
         using var game = new PlayedGame();
         game.Open(level);
@@ -90,7 +90,7 @@ public sealed class PlaythroughTests : IDisposable
     }
 
     [Fact]
-    public void Without_its_settings_the_game_can_still_be_played()
+    public void Game_can_be_played_without_its_settings_files()
     {
         var levels = Path.Combine("settings", "LevelCollectionConfig.json");
         var shipped = Files.ContentFolder;
@@ -107,7 +107,7 @@ public sealed class PlaythroughTests : IDisposable
     }
 
     [Fact]
-    public void On_a_disk_that_takes_no_files_the_game_can_still_be_played()
+    public void Game_can_be_played_if_files_cannot_be_written()
     {
         var file = Path.Combine(files.Folder, "file");
         File.WriteAllText(file, "");

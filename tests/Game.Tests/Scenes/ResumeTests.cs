@@ -2,7 +2,7 @@ using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.Game.Tests.Scenes;
 
-/// <summary>The process can end at any moment, and the next start shows what the player last saw.</summary>
+/// <summary>Tests that a killed game resumes the board that the player last saw.</summary>
 public sealed class ResumeTests : IDisposable
 {
     private readonly OwnFiles files = new();
@@ -14,26 +14,29 @@ public sealed class ResumeTests : IDisposable
     [InlineData(17, "glue")]
     [InlineData(31, "glue and planks")]
     [InlineData(20, "planks")]
-    public void A_killed_game_comes_back_to_the_same_board(int level, string with)
+    public void Killed_game_resumes_the_same_board(int level, string feature)
     {
         var game = new PlayedGame();
         try
         {
             game.Open(level);
             var drags = Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags;
-            foreach (var stretch in drags.Chunk(drags.Count / 4))
+            foreach (var part in drags.Chunk(drags.Count / 4))
             {
-                foreach (var (word, target) in stretch)
+                foreach (var (word, target) in part)
                 {
                     game.Drag(word, target);
                 }
 
                 game.GoToBoard();
-                var seen = SeenAtRest(game);
+                var before = DescribeIdleBoard(game);
                 files.Kill(game);
                 game = new();
-                var again = SeenAtRest(game);
-                Assert.True(seen == again, $"With {with}, gone: {Missing(again, seen)}; new: {Missing(seen, again)}");
+                var after = DescribeIdleBoard(game);
+                Assert.True(
+                    before == after,
+                    $"With {feature}, missing: {Subtract(before, after)}; new: {Subtract(after, before)}"
+                );
             }
 
             Assert.Empty(game.Errors);
@@ -45,23 +48,31 @@ public sealed class ResumeTests : IDisposable
     }
 
     [Theory]
-    [InlineData("a word is missing")]
-    [InlineData("fewer moves than none")]
-    public void A_damaged_board_begins_afresh_and_says_so_once(string damage)
+    [InlineData("a missing word")]
+    [InlineData("a negative number of moves")]
+    public void Damaged_board_is_restarted_and_reported_once(string damage)
     {
-        string seen;
+        string expected;
         using (var game = new PlayedGame())
         {
             game.Open(7);
-            seen = Seen(game);
+            expected = DescribeBoard(game);
             files.Kill(game);
         }
 
         var store = new LocalStoreService("LocalSave");
         var record = new LocalSaveConfigs();
         record.ApplyJson(store.GetSave());
-        (record.boardState.energy, var missing) = damage == "a word is missing" ? (5, 1) : (-2, 0);
-        record.boardState.playerSequence!.RemoveRange(3, missing);
+        if (damage == "a missing word")
+        {
+            record.boardState.energy = 5;
+            record.boardState.playerSequence!.RemoveAt(3);
+        }
+        else
+        {
+            record.boardState.energy = -2;
+        }
+
         store.SetSave(record.GetJson());
         files.OpenValues();
 
@@ -69,7 +80,7 @@ public sealed class ResumeTests : IDisposable
         {
             Assert.Contains(Locally.GetLocal(LexoraKeys.SAVE_DAMAGED), game.Texts);
             game.Wait(3);
-            Assert.Equal(seen, Seen(game));
+            Assert.Equal(expected, DescribeBoard(game));
         }
 
         files.OpenValues();
@@ -78,7 +89,7 @@ public sealed class ResumeTests : IDisposable
     }
 
     [Fact]
-    public void A_player_whose_disk_takes_nothing_can_play_and_is_told()
+    public void Game_can_be_played_and_shows_a_warning_if_saving_fails()
     {
         File.WriteAllText(Files.DataFolder, "no folder");
         files.OpenValues();
@@ -88,9 +99,9 @@ public sealed class ResumeTests : IDisposable
     }
 
     [Fact]
-    public void A_killed_game_comes_back_to_its_paint_and_hints()
+    public void Killed_game_resumes_painted_words_and_hints()
     {
-        string seen;
+        string expected;
         using (var game = new PlayedGame())
         {
             game.Open(8);
@@ -100,12 +111,12 @@ public sealed class ResumeTests : IDisposable
             game.Rest();
             game.Paint(categories[1], words: 2);
             game.Rest();
-            seen = Seen(game);
+            expected = DescribeBoard(game);
             files.Kill(game);
         }
 
         using var next = new PlayedGame();
-        Assert.Equal(seen, Seen(next));
+        Assert.Equal(expected, DescribeBoard(next));
         next.Paint(WordManager.Instance.BoardModel!.UncompletedCategories[0]);
         next.Rest();
         Assert.Equal(2, WordManager.Instance.BoardModel!.CompletedCategories.Count);
@@ -113,27 +124,27 @@ public sealed class ResumeTests : IDisposable
 
     public void Dispose() => files.Dispose();
 
-    /// <summary>What is still on its way, such as planks that fall, has come when nothing changes any more.</summary>
-    private static string SeenAtRest(PlayedGame game)
+    /// <summary>Waits until animations, such as falling planks, no longer change the board.</summary>
+    private static string DescribeIdleBoard(PlayedGame game)
     {
-        var seen = "";
+        var board = "";
         game.WaitFor(
             () =>
             {
-                var previous = seen;
+                var previous = board;
                 game.Wait(1);
-                seen = Seen(game);
-                return seen == previous;
+                board = DescribeBoard(game);
+                return board == previous;
             },
-            "the board to stay as it is"
+            "an idle board"
         );
-        return seen;
+        return board;
     }
 
-    private static string Missing(string from, string other) =>
-        string.Join(", ", other.Split(' ').Except(from.Split(' ')));
+    private static string Subtract(string texts, string other) =>
+        string.Join(", ", texts.Split(' ').Except(other.Split(' ')));
 
-    /// <summary>Whether an advert lies ready has nothing to do with the board.</summary>
-    private static string Seen(PlayedGame game) =>
+    /// <summary>The progress and all visible texts, except the one that shows whether an ad is available.</summary>
+    private static string DescribeBoard(PlayedGame game) =>
         $"{PlayedGame.Progress} | {string.Join(' ', game.Screen.Texts.Where(static text => text != Locally.GetLocal(LexoraKeys.ADVERT)).Order())}";
 }

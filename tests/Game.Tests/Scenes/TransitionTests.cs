@@ -7,29 +7,29 @@ public sealed class TransitionTests : IDisposable
     private static RisingRidge Ridge => Stage.Current!.FindAll<RisingRidge>(includeInactive: true).Single();
 
     [Fact]
-    public void Levels_change_while_the_ridge_covers_the_board()
+    public void Next_level_is_loaded_while_the_transition_covers_the_board()
     {
         using var game = new PlayedGame();
-        var cover = new List<float>();
-        EventManager.Instance.Subscribe(new Ear<LevelLoadedEvent>(_ => cover.Add(Ridge.Progress)));
+        var progress = new List<float>();
+        EventManager.Instance.Subscribe(new Ear<LevelLoadedEvent>(_ => progress.Add(Ridge.Progress)));
         game.Win();
-        Assert.Equal([1], cover);
+        Assert.Equal([1], progress);
         Assert.False(Ridge.Object.Active);
     }
 
     [Fact]
-    public void Who_leaves_the_board_and_comes_back_finds_it_as_it_was()
+    public void Board_is_unchanged_after_a_transition_to_itself()
     {
         using var game = new PlayedGame();
         game.Drag(0, 5);
         game.Rest();
-        var seen = game.Texts;
+        var texts = game.Texts;
         game.GoTo(ScreenType.Gameplay);
-        Assert.Equal(seen.Order(), game.Texts.Order());
+        Assert.Equal(texts.Order(), game.Texts.Order());
     }
 
     [Fact]
-    public void A_board_that_is_begun_anew_takes_the_pointer_before_the_old_one_has_sunk_away()
+    public void Restarted_board_accepts_input_before_the_old_one_has_disappeared()
     {
         using var game = new PlayedGame();
         EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
@@ -46,29 +46,33 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_shines_through_the_cover_in_a_small_window()
+    public void Transition_covers_the_whole_screen_in_a_small_window()
     {
-        var ridge = new RisingRidge { Progress = 1 };
-        using var game = new HeadlessGame(271, 481);
-        game.Stage.Open(
-            new("Cover")
-            {
-                new SceneObject("Light") { new Shape(Bodies.Flat(SKColors.White, 0)) },
-                new SceneObject("Ridge") { ridge },
-            }
-        );
-        var path = Path.Combine(files.Folder, "cover.png");
-        game.SaveScreenshot(path);
-        using var picture = SKBitmap.Decode(path);
-        Assert.All(picture.Pixels, static pixel => Assert.InRange(pixel.Red, 0, 0x30));
+        Assert.Equal(Draw(SKColors.Black), Draw(SKColors.White));
+
+        SKColor[] Draw(SKColor background)
+        {
+            using var game = new HeadlessGame(271, 481);
+            game.Stage.Open(
+                new("Transition")
+                {
+                    new SceneObject("Background") { new Shape(Bodies.Flat(background, 0)) },
+                    new SceneObject("Ridge") { new RisingRidge { Progress = 1 } },
+                }
+            );
+            var path = Path.Combine(files.Folder, "transition.png");
+            game.SaveScreenshot(path);
+            using var picture = SKBitmap.Decode(path);
+            return picture.Pixels;
+        }
     }
 
     [Fact]
-    public void The_newest_request_for_a_cover_counts()
+    public void New_transition_replaces_the_running_one()
     {
         var received = new List<string>();
         var screen = TransitionScreen.Build();
-        using var game = new PlayedGame(new("Cover") { screen });
+        using var game = new PlayedGame(new("Transition") { screen });
         var transition = screen.Get<TransitionScreen>()!;
 
         transition.Show(() => received.Add("shown"));

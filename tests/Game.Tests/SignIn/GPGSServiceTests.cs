@@ -3,24 +3,24 @@ namespace Lexora.Game.Tests.SignIn;
 public sealed class GPGSServiceTests : StageTest
 {
     [Fact]
-    public void The_game_goes_on_before_the_platform_has_answered_and_whatever_it_answers()
+    public void Sign_in_does_not_block_the_game_and_reports_its_result()
     {
-        var answers = new Queue<Services.SignInResult>([
+        var results = new Queue<Services.SignInResult>([
             new(SignInStatus.Success, "7", "Ada"),
             new(SignInStatus.Canceled),
         ]);
-        var service = new GPGSService { Authenticate = () => Task.FromResult(answers.Dequeue()) };
-        service.OnInitialized += () => Told.Add("goes on");
+        var service = new GPGSService { Authenticate = () => Task.FromResult(results.Dequeue()) };
+        service.OnInitialized += () => Told.Add("initialized");
         service.OnSignInCompleted += isSignedIn =>
             Told.Add($"{isSignedIn} {service.IsSignedIn} {service.UserId} {service.DisplayName}");
 
         service.Initialize();
         service.Initialize();
-        Assert.Equal(["goes on", "True True 7 Ada", "goes on", "False False 7 Ada"], Told);
+        Assert.Equal(["initialized", "True True 7 Ada", "initialized", "False False 7 Ada"], Told);
     }
 
     [Fact]
-    public void A_platform_that_breaks_is_told_of_once()
+    public void Failing_sign_in_is_reported_once()
     {
         var service = new GPGSService { Authenticate = static () => throw new InvalidOperationException("broken") };
         service.OnFailedToInitialize += () => Told.Add("failed");

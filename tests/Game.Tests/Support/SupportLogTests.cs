@@ -6,29 +6,29 @@ namespace Lexora.Game.Tests.Support;
 public sealed class SupportLogTests : FlowTest
 {
     [Fact]
-    public void The_trace_tells_of_one_attempt_from_its_start_over_every_move_to_its_end()
+    public void Support_log_contains_the_moves_of_the_current_attempt()
     {
         StartPlay(level: 7);
         var words = WordManager.Instance.visibleWords;
         var swap = $"{words[0].WordText} -> {words[^1].WordText}";
         Move();
         var header = $"levelIndex=7 levelId={Levels.CurrentLoadedLevel!.levelId} gameType=MainGame seq=0";
-        Assert.Equal([header, swap], Trace());
+        Assert.Equal([header, swap], ReadLog());
 
         StartPlay(level: 7);
-        Assert.Equal([header, swap, "[Resumed]"], Trace());
+        Assert.Equal([header, swap, "[Resumed]"], ReadLog());
 
         Restart();
         Run(2);
-        Assert.StartsWith("levelIndex=7 ", Assert.Single(Trace()));
+        Assert.StartsWith("levelIndex=7 ", Assert.Single(ReadLog()));
 
         Win();
         Run(2);
-        Assert.DoesNotContain(Trace(), line => line.StartsWith("levelIndex=7 "));
+        Assert.DoesNotContain(ReadLog(), line => line.StartsWith("levelIndex=7 "));
     }
 
     [Fact]
-    public void The_daily_challenge_has_a_trace_of_its_own()
+    public void Daily_challenge_has_its_own_support_log()
     {
         StartPlay(level: 1);
         foreach (var type in Enum.GetValues<GameType>())
@@ -38,18 +38,19 @@ public sealed class SupportLogTests : FlowTest
             );
         }
 
-        Assert.Equal(["[Resumed]"], Trace(GameType.DailyChallenge));
-        Assert.Equal("levelIndex=3 levelId=0 gameType=SeasonEvent seq=1", Assert.Single(Trace()));
+        Assert.Equal(["[Resumed]"], ReadLog(GameType.DailyChallenge));
+        Assert.Equal("levelIndex=3 levelId=0 gameType=SeasonEvent seq=1", Assert.Single(ReadLog()));
 
         Game.CurrentGameType = GameType.DailyChallenge;
         SupportLogService.Instance.LogSwap("APPLE", "PEAR");
-        Assert.Equal(["[Resumed]", "APPLE -> PEAR"], Trace(GameType.DailyChallenge));
+        Assert.Equal(["[Resumed]", "APPLE -> PEAR"], ReadLog(GameType.DailyChallenge));
         EventManager.Instance.Notify(new LevelCompletedEvent(GameType.DailyChallenge));
-        Assert.Equal((0, 1), (Trace(GameType.DailyChallenge).Length, Trace().Length));
+        Assert.Empty(ReadLog(GameType.DailyChallenge));
+        Assert.Single(ReadLog());
         TakeErrors();
     }
 
-    private static string[] Trace(GameType type = GameType.MainGame)
+    private static string[] ReadLog(GameType type = GameType.MainGame)
     {
         Files.Flush();
         return SupportLogService.GetLogFilePath(type) is var path && File.Exists(path) ? File.ReadAllLines(path) : [];
@@ -65,18 +66,18 @@ public sealed class SupportLogTests : FlowTest
     }
 }
 
-public sealed class SupportLogOfColoursTests : ColorLevelTest
+public sealed class ColorLevelSupportLogTests : ColorLevelTest
 {
     [Fact]
-    public void Paint_and_hints_are_in_the_trace()
+    public void Support_log_contains_painted_words_and_hints()
     {
         Stage.Root.Add(new SceneObject("Support") { new SupportLogService() });
         LayColours("A1 B1 C1 D1 / A2 B2 C2 D2 / B3 A3 D3 C3 / C4 D4 B4 A4");
         Paint(2, "A1 A1");
         AskForHint();
-        var trace = File.ReadAllLines(SupportLogService.GetActiveLogFilePath()!);
-        Assert.EndsWith(" colorLevel=true", trace[0]);
-        Assert.Equal(["+2 A1", "-2 A1"], trace[1..3]);
-        Assert.Matches(@"^\+\d \w\d \(h\)$", trace[3]);
+        var log = File.ReadAllLines(SupportLogService.GetActiveLogFilePath()!);
+        Assert.EndsWith(" colorLevel=true", log[0]);
+        Assert.Equal(["+2 A1", "-2 A1"], log[1..3]);
+        Assert.Matches(@"^\+\d \w\d \(h\)$", log[3]);
     }
 }

@@ -7,7 +7,9 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
     private readonly OwnFiles files = new();
     private readonly IDesktop desktop = Desktop.Current;
     private readonly string log;
-    private string can = "";
+
+    /// <summary>What the fake desktop supports: "mail", "attach" for attachments, "folder".</summary>
+    private string supported = "";
 
     public SupportMailTests()
     {
@@ -23,22 +25,22 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
     [InlineData("mail", true, SupportMailResult.Opened, "mail with level.log, mail, folder")]
     [InlineData("mail, folder", false, SupportMailResult.Opened, "mail")]
     [InlineData("", true, SupportMailResult.NotOpened, "mail with level.log, mail")]
-    public void The_trace_goes_with_the_mail_as_well_as_the_desktop_can(
-        string can,
-        bool isThereATrace,
-        SupportMailResult outcome,
-        string tried
+    public void Support_log_is_attached_or_its_folder_opened_as_far_as_the_desktop_allows(
+        string supported,
+        bool hasLog,
+        SupportMailResult expected,
+        string attempts
     )
     {
-        this.can = can;
-        if (isThereATrace)
+        this.supported = supported;
+        if (hasLog)
         {
             SupportLogService.Instance.LogSwap("APPLE", "PEAR");
             Files.Flush();
         }
 
-        Assert.Equal(outcome, Send("help@lexora.example"));
-        Assert.Equal(tried, string.Join(", ", Told));
+        Assert.Equal(expected, Send("help@lexora.example"));
+        Assert.Equal(attempts, string.Join(", ", Told));
     }
 
     [Theory]
@@ -46,22 +48,22 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
     [InlineData("help@lexora.example?bcc=spy@elsewhere.example")]
     [InlineData("help@lexora.example,spy@elsewhere.example")]
     [InlineData("Help <help@lexora.example>")]
-    public void A_mail_goes_to_one_plain_address_or_nowhere(string address)
+    public void Support_email_is_not_opened_for_an_invalid_address(string address)
     {
-        can = "attach, mail, folder";
+        supported = "attach, mail, folder";
         SupportLogService.Instance.LogSwap("APPLE", "PEAR");
         Assert.Equal(SupportMailResult.NotOpened, Send(address));
         Assert.Empty(Told);
     }
 
     [Fact]
-    public void A_picture_of_the_screen_can_be_saved()
+    public void Screenshot_has_the_size_of_the_canvas()
     {
-        var picture = SupportLogService.Instance.TakeScreenshot();
+        var screenshot = SupportLogService.Instance.TakeScreenshot();
         Run();
         Run();
-        using var read = SKBitmap.Decode(picture.Result);
-        Assert.Equal((1080, 1920), (read.Width, read.Height));
+        using var picture = SKBitmap.Decode(screenshot.Result);
+        Assert.Equal((1080, 1920), (picture.Width, picture.Height));
     }
 
     public new void Dispose()
@@ -77,7 +79,7 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
     {
         Assert.Equal(SupportLogService.SupportFolder, address.LocalPath);
         Told.Add("folder");
-        return can.Contains("folder");
+        return supported.Contains("folder");
     }
 
     Task<bool> IDesktop.OpenMail(Uri mail, IReadOnlyList<string> attachments)
@@ -85,7 +87,7 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
         Assert.Equal(Link, mail.AbsoluteUri);
         Assert.All(attachments, path => Assert.Equal(log, path));
         Told.Add(attachments.Count == 0 ? "mail" : $"mail with {Path.GetFileName(log)}");
-        return Task.FromResult(can.Contains(attachments.Count == 0 ? "mail" : "attach"));
+        return Task.FromResult(supported.Contains(attachments.Count == 0 ? "mail" : "attach"));
     }
 
     void IDesktop.Quit() { }

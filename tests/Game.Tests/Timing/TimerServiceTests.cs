@@ -2,7 +2,7 @@ using Lexora.Game.Tests.Save;
 
 namespace Lexora.Game.Tests.Timing;
 
-/// <summary>The backend's clock and the player's hours, with clocks turned by hand.</summary>
+/// <summary>Tests server time and play time with manual clocks.</summary>
 public sealed class TimerServiceTests : SaveTest
 {
     private static readonly TimeSpan Ahead = TimeSpan.FromDays(3);
@@ -36,7 +36,7 @@ public sealed class TimerServiceTests : SaveTest
     }
 
     [Fact]
-    public void Only_the_makers_can_turn_the_games_clock()
+    public void Only_test_users_can_change_the_game_time_with_the_device_clock()
     {
         Assert.Equal(Time.UtcNow, VexDateTime.Now);
         Initialize();
@@ -53,7 +53,7 @@ public sealed class TimerServiceTests : SaveTest
     [Theory]
     [InlineData(-60 * 365)]
     [InlineData(7900 * 365)]
-    public void A_backend_in_an_impossible_year_is_not_believed(int daysAhead)
+    public void Server_time_in_an_impossible_year_is_ignored(int daysAhead)
     {
         backend.Platform.Options = backend.Platform.Options with { TimeOffset = TimeSpan.FromDays(daysAhead) };
         Initialize();
@@ -61,7 +61,7 @@ public sealed class TimerServiceTests : SaveTest
     }
 
     [Fact]
-    public void Days_that_a_developer_turns_count_for_every_clock_but_not_as_played()
+    public void Debug_calendar_offset_applies_to_all_clocks_but_not_to_play_time()
     {
         Initialize();
         timer.RecordSessionTime();
@@ -80,7 +80,7 @@ public sealed class TimerServiceTests : SaveTest
     [InlineData(new[] { 1.7, 1.7, 1.7 }, 5)]
     [InlineData(new[] { 0.9 }, 0)]
     [InlineData(new[] { 2, 90_000, 3.0 }, 5)]
-    public void Whole_seconds_are_saved_and_the_rest_is_carried(double[] stretches, long playtime)
+    public void Play_time_is_saved_in_whole_seconds_and_fractions_are_carried_over(double[] stretches, long playtime)
     {
         Initialize();
         timer.RecordSessionTime();
@@ -95,9 +95,9 @@ public sealed class TimerServiceTests : SaveTest
     }
 
     [Fact]
-    public void Nobody_plays_while_the_game_is_hidden_or_the_machine_sleeps()
+    public void Play_time_excludes_hidden_windows_and_sleep()
     {
-        // Windows tell that they are shown also when only their size has changed.
+        // Windows also report that they are shown when only their size has changed.
         Initialize();
         Pass(5);
         Stage.NotifyPause(false);
@@ -108,7 +108,7 @@ public sealed class TimerServiceTests : SaveTest
         Pass(10);
         Assert.InRange(Save.Playtime, 9, 11);
 
-        // The machine's own clock lost an hour in its sleep; the backend's did not.
+        // During sleep, the device clock advances one hour less than the server time.
         Stage.NotifyPause(true);
         Pass(100);
         backend.Platform.Options = backend.Platform.Options with { TimeOffset = Ahead + TimeSpan.FromHours(9) };
@@ -121,19 +121,19 @@ public sealed class TimerServiceTests : SaveTest
         AssertIsServerTime(VexDateTime.Now.AddHours(-9));
     }
 
-    /// <param name="behind">Hours by which the clock is behind, without a sign of it, while the player buys a week.</param>
+    /// <param name="behind">Hours by which the server time is too slow when the player buys a week.</param>
     [Theory]
     [InlineData(62)]
     [InlineData(1)]
     [InlineData(60 * 24)]
-    public void A_clock_that_is_set_right_while_the_game_is_open_takes_no_paid_day(int behind)
+    public void Correcting_the_server_time_keeps_purchased_ad_free_days(int behind)
     {
         Initialize();
         Save.AddNoAds(TimeSpan.FromDays(7), NoAdsType.Purchased);
         SetAhead(behind);
         Assert.Equal((7 * 24) - 8, NoAdsManager.SavedTimeLeft.TotalHours, 0.1);
 
-        // Setting it on and on brings no days without end.
+        // Repeated corrections don't extend the ad-free time.
         SetAhead(behind + (7 * 24));
         Assert.Equal(0, NoAdsManager.SavedTimeLeft.TotalHours);
 
@@ -152,7 +152,7 @@ public sealed class TimerServiceTests : SaveTest
     [InlineData("America/Havana", "2026-03-07 17:00", 12)]
     [InlineData("America/Havana", "2026-11-01 03:00", 1)]
     [InlineData("Asia/Kolkata", "2026-03-07 18:00", 0.5)]
-    public void A_day_ends_at_the_players_midnight_also_when_the_clocks_change(string zone, string utc, double hours)
+    public void Day_ends_at_local_midnight_including_daylight_saving_changes(string zone, string utc, double hours)
     {
         ServicesController.Instance.IsTestUser = true;
         Time.UtcNow = DateTime.Parse(
@@ -170,7 +170,7 @@ public sealed class TimerServiceTests : SaveTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Whoever_has_travelled_finds_the_time_of_the_place(bool slept) => InZone("Asia/Tokyo", () =>
+    public void Time_zone_change_is_detected_while_the_game_is_running(bool slept) => InZone("Asia/Tokyo", () =>
         {
             if (slept)
             {
@@ -188,7 +188,7 @@ public sealed class TimerServiceTests : SaveTest
         });
 
     [Fact]
-    public void A_levels_clock_stops_in_the_lobby_and_goes_on_with_the_level()
+    public void Level_play_time_pauses_in_the_lobby()
     {
         Initialize();
         StartLevel(isContinued: false);
@@ -245,7 +245,7 @@ public sealed class TimerServiceTests : SaveTest
         Assert.True(timer.Initialized);
     }
 
-    /// <summary>Lets the game and its backend go on together.</summary>
+    /// <summary>Runs the game and the local backend for a few frames.</summary>
     private void Live()
     {
         for (var frame = 0; frame < 5; frame++)
@@ -255,7 +255,7 @@ public sealed class TimerServiceTests : SaveTest
         }
     }
 
-    /// <summary>A resting game wakes up at the end.</summary>
+    /// <summary>Advances the clock in one step, as if the game had been idle.</summary>
     private void Pass(double seconds)
     {
         Run();

@@ -3,12 +3,15 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Checking;
 
 /// <summary>
-/// Finds levels that may have a second solution, because several words could change places at once. Words that would only fit without
-/// their companion, as UMBRELLA in WET UMBRELLA, count as well.
+/// Finds levels that may have a second solution, because several words could change places at once. Words that would
+/// only fit without their companion, as UMBRELLA in WET UMBRELLA, count as well.
 /// </summary>
 internal static class AlternativeSolutions
 {
-    /// <summary>Finds words that could change places, each with the category to which it would move. Returns null if there are none.</summary>
+    /// <summary>
+    /// Finds words that could change places, each with the category to which it would move. Returns null if there are
+    /// none.
+    /// </summary>
     public static IReadOnlyList<(Word Word, Category Place)>? FindAll(
         IReadOnlyList<(Category Category, IReadOnlyList<Word> Words)> level
     )

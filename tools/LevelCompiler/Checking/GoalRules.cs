@@ -3,7 +3,10 @@ using Lexora.Gameplay.Models;
 
 namespace Lexora.LevelCompiler.Checking;
 
-/// <summary>Checks that the daily goals in <c>DailyGoalsCollection.json</c> take about 15 minutes, whatever the player's level is.</summary>
+/// <summary>
+/// Checks that the daily goals in <c>DailyGoalsCollection.json</c> take about 15 minutes, whatever the player's level
+/// is.
+/// </summary>
 internal static class GoalRules
 {
     /// <summary>Daily goals are checked from this level on.</summary>

@@ -5,10 +5,14 @@ using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.LevelCompiler.Checking;
 
-/// <summary>The rules for every shipped level. They are checked on the level record, as the game reads and plays it.</summary>
+/// <summary>
+/// The rules for every shipped level. They are checked on the level record, as the game reads and plays it.
+/// </summary>
 public static class LevelRules
 {
-    /// <summary>The names of the arrangements of the first attempt and of the restarts. The game expects these names.</summary>
+    /// <summary>
+    /// The names of the arrangements of the first attempt and of the restarts. The game expects these names.
+    /// </summary>
     public static readonly IReadOnlyList<string> Attempts = ["init", "#1", "#2", "#3"];
 
     /// <summary>Fewer plays than when a level is generated, because they only have to find broken records.</summary>
@@ -20,13 +24,15 @@ public static class LevelRules
     /// <summary>The three drags of the tutorial in the first level, from cell to cell.</summary>
     private static readonly (int From, int To)[] TutorialDrags = [(7, 11), (3, 7), (7, 15)];
 
-    /// <summary>How many wrong groups and wrong single words a color level forgives. Each painted word costs a move.</summary>
+    /// <summary>
+    /// How many wrong groups and wrong single words a color level forgives. Each painted word costs a move.
+    /// </summary>
     private const int WrongGroups = 2,
         WrongWords = 2;
 
     /// <summary>
-    /// The fewest moves that a level may give. A good player has a tenth of them left. In color levels, where a player can't see the
-    /// end coming, they are enough for a few mistakes.
+    /// The fewest moves that a level may give. A good player has a tenth of them left. In color levels, where a player
+    /// can't see the end coming, they are enough for a few mistakes.
     /// </summary>
     /// <param name="moves">The moves that a good player needs.</param>
     public static int GetMinEnergy(Level level, int moves) =>

@@ -6,7 +6,10 @@ namespace Lexora.LevelCompiler.Checking;
 /// <summary>Finds the words of a level that fit two of its rows.</summary>
 internal static class MisleadingWords
 {
-    /// <summary>Each of these words, with its own category and the other one that it fits. Pictures and their icon tiles don't count.</summary>
+    /// <summary>
+    /// Each of these words, with its own category and the other one that it fits. Pictures and their icon tiles don't
+    /// count.
+    /// </summary>
     public static IEnumerable<(Word Word, Category Owner, Category Lure)> FindAll(
         IReadOnlyList<(Category Category, IReadOnlyList<Word> Words)> rows
     ) =>

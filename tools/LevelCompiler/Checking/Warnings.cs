@@ -10,7 +10,9 @@ internal static class Warnings
     /// <summary>Shorter words are part of many others by chance.</summary>
     private const int ShortestPart = 4;
 
-    /// <summary>If the words of a category have this many successive letters in common, the category is about letters.</summary>
+    /// <summary>
+    /// If the words of a category have this many successive letters in common, the category is about letters.
+    /// </summary>
     private const int Syllable = 3;
 
     /// <summary>Finds all warnings about a language.</summary>
@@ -31,7 +33,9 @@ internal static class Warnings
         ];
     }
 
-    /// <summary>Finds words that are part of another one in the same row, which shows that they belong together.</summary>
+    /// <summary>
+    /// Finds words that are part of another one in the same row, which shows that they belong together.
+    /// </summary>
     private static IEnumerable<string> FindAll(Language language) =>
         from category in language.Categories
         where !category.IsEmoji && !category.IsGap
@@ -44,7 +48,9 @@ internal static class Warnings
             && !category.IsLookedAt(longer)
         select $"{language.Code}/{category.Theme}.txt: warning: {category.Name} has {word.Text} and {longer.Text}";
 
-    /// <summary>Finds levels that may have a second solution, or words that form a category that isn't in the level.</summary>
+    /// <summary>
+    /// Finds levels that may have a second solution, or words that form a category that isn't in the level.
+    /// </summary>
     private static IEnumerable<string> FindAll(Pack pack)
     {
         var categories = pack.Language.Categories.ToDictionary(category => category.Name);

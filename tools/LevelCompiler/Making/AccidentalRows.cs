@@ -3,12 +3,14 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// Finds words of several rows of a level that together form another category, which isn't in the level. Nearly every level has four
-/// words that could be called brown or round, so only the words that such a category has itself count.
+/// Finds words of several rows of a level that together form another category, which isn't in the level. Nearly every
+/// level has four words that could be called brown or round, so only the words that such a category has itself count.
 /// </summary>
 internal sealed class AccidentalRows(IEnumerable<Category> categories)
 {
-    /// <summary>The category's own words that must be in the level. Others that also fit may complete the row.</summary>
+    /// <summary>
+    /// The category's own words that must be in the level. Others that also fit may complete the row.
+    /// </summary>
     private const int MinOwnWords = LevelShape.Columns - 1;
 
     private readonly ILookup<string, Category> holders = categories

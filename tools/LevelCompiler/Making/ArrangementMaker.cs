@@ -4,7 +4,9 @@ using Lexora.Gameplay.Models;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>Arranges the words of a level, and adds glue and planks.</summary>
-/// <param name="ambiguous">Categories with a word that fits two of them. Players can only tell where it belongs if they see all words of both.</param>
+/// <param name="ambiguous">
+/// Categories with a word that fits two of them. Players can only tell where it belongs if they see all words of both.
+/// </param>
 internal sealed class ArrangementMaker(
     LevelShape shape,
     List<LevelCell> words,
@@ -35,8 +37,8 @@ internal sealed class ArrangementMaker(
     private readonly int visibleCells = shape.Rows * Columns;
 
     /// <summary>
-    /// Makes a random arrangement with the planned glued groups and boarded words. Returns null if there is no room for them. Only
-    /// playing shows whether the arrangement can be solved.
+    /// Makes a random arrangement with the planned glued groups and boarded words. Returns null if there is no room for
+    /// them. Only playing shows whether the arrangement can be solved.
     /// </summary>
     public Arrangement? Make()
     {
@@ -69,9 +71,10 @@ internal sealed class ArrangementMaker(
     private string CategoryOf(int word) => words[word].GetCategoryText();
 
     /// <summary>
-    /// Chooses the words that are hidden at first: the icon tiles, and other words with them. Every category has at least one word on
-    /// the board, so that players have to read the words that appear. On easier levels the hidden words are of few categories, so that
-    /// the others can be completed at once. No category lacks just one word, because another word might seem to complete it.
+    /// Chooses the words that are hidden at first: the icon tiles, and other words with them. Every category has at
+    /// least one word on the board, so that players have to read the words that appear. On easier levels the hidden
+    /// words are of few categories, so that the others can be completed at once. No category lacks just one word,
+    /// because another word might seem to complete it.
     /// </summary>
     private List<int> HiddenWords()
     {
@@ -123,7 +126,8 @@ internal sealed class ArrangementMaker(
     }
 
     /// <summary>
-    /// Counts how often a category may lack just one word. Each completed picture reveals its icon tile and the next three hidden words.
+    /// Counts how often a category may lack just one word. Each completed picture reveals its icon tile and the next
+    /// three hidden words.
     /// </summary>
     private int CountSingleGaps(List<int> hidden, List<int> icons, HashSet<string> hosts)
     {
@@ -175,8 +179,8 @@ internal sealed class ArrangementMaker(
     }
 
     /// <summary>
-    /// Glues words together. The first group spans several rows: a pair, a column of three, or a corner. The others are pairs of the
-    /// same category in one row. With two groups across rows, players could get stuck.
+    /// Glues words together. The first group spans several rows: a pair, a column of three, or a corner. The others are
+    /// pairs of the same category in one row. With two groups across rows, players could get stuck.
     /// </summary>
     private List<List<int>>? Glue(List<int> cells)
     {
@@ -231,8 +235,8 @@ internal sealed class ArrangementMaker(
     }
 
     /// <summary>
-    /// Boards up words of different categories in different rows. None of them is glued. The screwdrivers are on words of other
-    /// categories.
+    /// Boards up words of different categories in different rows. None of them is glued. The screwdrivers are on words
+    /// of other categories.
     /// </summary>
     private List<(int Boarded, int Carrier)>? Board(List<int> cells, HashSet<int> glued)
     {

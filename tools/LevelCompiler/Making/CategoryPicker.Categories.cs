@@ -15,7 +15,9 @@ internal sealed partial class CategoryPicker
     /// <summary>For a misleading word, only the most suitable categories are tried.</summary>
     private const int MaxOwners = 100;
 
-    /// <summary>Added to the rank of categories that come after all others. No other part of the rank is as high.</summary>
+    /// <summary>
+    /// Added to the rank of categories that come after all others. No other part of the rank is as high.
+    /// </summary>
     private const int LowPriority = 1 << 20;
 
     private readonly List<string> themes =
@@ -32,7 +34,9 @@ internal sealed partial class CategoryPicker
     /// <summary>The words of each category that fit another one, with that category.</summary>
     private readonly Dictionary<Category, List<(Word Word, Category Lure)>> lures = [];
 
-    /// <summary>Draws random categories that go together. Returns null if the first ones leave no room for others.</summary>
+    /// <summary>
+    /// Draws random categories that go together. Returns null if the first ones leave no room for others.
+    /// </summary>
     private Draft? DrawCategories(
         int number,
         LevelShape shape,
@@ -158,7 +162,10 @@ internal sealed partial class CategoryPicker
                 ),
             ];
 
-    /// <summary>Sorts by rank, the lowest first, and keeps the order of equal ranks. Generating levels spends most of its time here.</summary>
+    /// <summary>
+    /// Sorts by rank, the lowest first, and keeps the order of equal ranks. Generating levels spends most of its time
+    /// here.
+    /// </summary>
     private static List<Category> SortByRank(List<Category> among, Func<Category, int> getRank)
     {
         var ranks = new long[among.Count];
@@ -179,8 +186,8 @@ internal sealed partial class CategoryPicker
     }
 
     /// <summary>
-    /// Whether a theme should wait for another level. In daily challenges, each theme prefers one day of the week. Elsewhere, half of
-    /// them prefer odd levels, so that successive levels differ.
+    /// Whether a theme should wait for another level. In daily challenges, each theme prefers one day of the week.
+    /// Elsewhere, half of them prefer odd levels, so that successive levels differ.
     /// </summary>
     private bool IsPostponed(string theme, int number, LevelShape shape) =>
         shape.ThemeCycle is { } cycle

@@ -60,7 +60,10 @@ internal sealed partial class CategoryPicker
     private static IReadOnlyList<Word>? GetRecordedWords(LevelShape shape, Category category) =>
         shape.Recorded?.Categories.FirstOrDefault(part => part.Category == category).Words;
 
-    /// <summary>Chooses the recorded words if possible, otherwise those that were used least. Avoids combinations that were used before.</summary>
+    /// <summary>
+    /// Chooses the recorded words if possible, otherwise those that were used least. Avoids combinations that were used
+    /// before.
+    /// </summary>
     /// <param name="factWord">The word that the level's fact is about.</param>
     private IReadOnlyList<Word> PickWords(Draft draft, Category category, Word? factWord, int number, LevelShape shape)
     {

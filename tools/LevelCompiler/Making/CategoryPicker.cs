@@ -5,13 +5,14 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// Chooses the categories and words of one level after another, so that all of them take turns. The random numbers of each level are
-/// independent of the other levels, so a corrected word leaves most of them unchanged.
+/// Chooses the categories and words of one level after another, so that all of them take turns. The random numbers of
+/// each level are independent of the other levels, so a corrected word leaves most of them unchanged.
 /// </summary>
 /// <param name="seed">Makes the levels of this collection differ from those of others.</param>
 /// <param name="rest">For how many levels a category rests.</param>
 /// <param name="known">
-/// Categories that players probably know from other levels. At most half of a level's categories are known, not counting required ones.
+/// Categories that players probably know from other levels. At most half of a level's categories are known, not
+/// counting required ones.
 /// </param>
 internal sealed partial class CategoryPicker(
     IReadOnlyList<Category> categories,
@@ -21,7 +22,9 @@ internal sealed partial class CategoryPicker(
     IReadOnlySet<string> known
 )
 {
-    /// <summary>Related categories are at least this many levels apart, so that three levels are between them.</summary>
+    /// <summary>
+    /// Related categories are at least this many levels apart, so that three levels are between them.
+    /// </summary>
     public const int RelatedDistance = 4;
 
     private const int MaxAttempts = 300;
@@ -43,8 +46,12 @@ internal sealed partial class CategoryPicker(
     /// <summary>The number of levels in the collections before.</summary>
     private int earlierLevels;
 
-    /// <summary>Starts the next collection. Its first levels may have the same words as the last levels before.</summary>
-    /// <param name="planned">The recorded levels of the collection. Their combinations of words aren't used for others.</param>
+    /// <summary>
+    /// Starts the next collection. Its first levels may have the same words as the last levels before.
+    /// </summary>
+    /// <param name="planned">
+    /// The recorded levels of the collection. Their combinations of words aren't used for others.
+    /// </param>
     public void StartCollection(IEnumerable<LevelContent> planned)
     {
         earlierLevels = levels.Count;
@@ -56,7 +63,9 @@ internal sealed partial class CategoryPicker(
         );
     }
 
-    /// <summary>Generates the next level. Returns null if too many categories rest, or if they don't go together.</summary>
+    /// <summary>
+    /// Generates the next level. Returns null if too many categories rest, or if they don't go together.
+    /// </summary>
     /// <param name="next">The planned content of the levels after it.</param>
     /// <param name="isFree">Whether a category can be used in this level.</param>
     public LevelContent? Pick(
@@ -97,7 +106,8 @@ internal sealed partial class CategoryPicker(
                     continue;
                 }
 
-                if (!shape.HasSingleTheme && failures < AttemptsForNewWords)
+                // The categories of a recorded level keep their words while another one is replaced.
+                if (!shape.HasSingleTheme && shape.Recorded == null && failures < AttemptsForNewWords)
                 {
                     failures++;
                     continue;
@@ -118,8 +128,8 @@ internal sealed partial class CategoryPicker(
     }
 
     /// <summary>
-    /// Uses a recorded level again. Words that newly fit another of its categories are replaced, and so are words that form another
-    /// category by chance. Returns null if the categories don't go together anymore.
+    /// Uses a recorded level again. Words that newly fit another of its categories are replaced, and so are words that
+    /// form another category by chance. Returns null if the categories don't go together anymore.
     /// </summary>
     public LevelContent? ReuseLevel(LevelShape shape, IReadOnlyList<LevelContent> next)
     {
@@ -183,7 +193,10 @@ internal sealed partial class CategoryPicker(
             && isFree(category);
     }
 
-    /// <summary>Finds the traits of which this level can't have another category, because too many levels around it or in total have one.</summary>
+    /// <summary>
+    /// Finds the traits of which this level can't have another category, because too many levels around it or in total
+    /// have one.
+    /// </summary>
     private static HashSet<CategoryTrait> FindOverusedTraits(
         IReadOnlyList<LevelContent> before,
         IReadOnlyList<LevelContent> after
@@ -213,8 +226,9 @@ internal sealed partial class CategoryPicker(
     }
 
     /// <summary>
-    /// The words of the level before and of the next one, since successive levels have no word in common. If the next level's words
-    /// aren't chosen yet, all words of its categories count, except for those that also fit the categories required here.
+    /// The words of the level before and of the next one, since successive levels have no word in common. If the next
+    /// level's words aren't chosen yet, all words of its categories count, except for those that also fit the
+    /// categories required here.
     /// </summary>
     private HashSet<string> GetNeighboringWords(LevelShape shape, IReadOnlyList<LevelContent> next)
     {
@@ -234,9 +248,9 @@ internal sealed partial class CategoryPicker(
     }
 
     /// <summary>
-    /// Returns a word that makes a second solution possible, or that belongs to four words that form another category by chance. If
-    /// there are several, it returns the one whose category has the most other words. Returns null if the level is fair, or if none of
-    /// these words can be replaced.
+    /// Returns a word that makes a second solution possible, or that belongs to four words that form another category
+    /// by chance. If there are several, it returns the one whose category has the most other words. Returns null if the
+    /// level is fair, or if none of these words can be replaced.
     /// </summary>
     private Word? FindUnfairWord(LevelContent content, Draft draft) =>
         (

@@ -15,7 +15,9 @@ internal sealed record Collection(
     Func<LevelsFile, IReadOnlyList<LevelShape>> Plan
 )
 {
-    /// <summary>The maximum part of all emoji categories that rest at the same time, so that there is always a choice.</summary>
+    /// <summary>
+    /// The maximum part of all emoji categories that rest at the same time, so that there is always a choice.
+    /// </summary>
     private const double MaxResting = 0.77;
 
     /// <summary>The events. The names of their word files start with these words.</summary>
@@ -67,7 +69,9 @@ internal sealed record Collection(
     public int Rest { get; private init; } = 20;
 
     /// <summary>Generates the levels that a language requests, or fewer if it doesn't have enough words.</summary>
-    /// <param name="others">The levels of the main game. Levels with the same number have no category in common.</param>
+    /// <param name="others">
+    /// The levels of the main game. Levels with the same number have no category in common.
+    /// </param>
     public List<Level> Make(Language language, IEnumerable<Level> others)
     {
         var taken = others
@@ -89,8 +93,13 @@ internal sealed record Collection(
                 : taken.Where(place => place.Number <= KnownUpTo).Select(place => place.Category).ToHashSet()
         );
 
-    /// <summary>Chooses the words of all levels, one after another. Their arrangements are made in the background.</summary>
-    /// <param name="taken">The categories that other collections have in levels with the same number. This collection's own are added, except for events.</param>
+    /// <summary>
+    /// Chooses the words of all levels, one after another. Their arrangements are made in the background.
+    /// </summary>
+    /// <param name="taken">
+    /// The categories that other collections have in levels with the same number. This collection's own are added,
+    /// except for events.
+    /// </param>
     /// <param name="shortages">Receives a description of everything for which the language has too few words.</param>
     public List<Task<Level>> Start(
         Language language,
@@ -199,7 +208,10 @@ internal sealed record Collection(
             );
     }
 
-    /// <summary>Returns the ways to generate a level that has no valid recorded one. They are tried one after another until one succeeds.</summary>
+    /// <summary>
+    /// Returns the ways to generate a level that has no valid recorded one. They are tried one after another until one
+    /// succeeds.
+    /// </summary>
     private IEnumerable<(LevelShape Shape, RestRules Rules)> GetReplacementShapes(
         LevelShape shape,
         List<LevelContent> planned,
@@ -248,11 +260,16 @@ internal sealed record Collection(
         yield return (shape with { RequiredCategories = [] }, RestRules.All[^1]);
     }
 
-    /// <summary>Returns the shape with all pictures, then with fewer and fewer, for languages that don't have enough.</summary>
+    /// <summary>
+    /// Returns the shape with all pictures, then with fewer and fewer, for languages that don't have enough.
+    /// </summary>
     private static IEnumerable<LevelShape> WithFewerPictures(LevelShape shape) =>
         Enumerable.Range(0, shape.Pictures + 1).Select(fewer => shape with { Pictures = shape.Pictures - fewer });
 
-    /// <summary>Returns the recorded level with each of its categories replaced. Event categories are replaced with others of the event.</summary>
+    /// <summary>
+    /// Returns the recorded level with each of its categories replaced. Event categories are replaced with others of
+    /// the event.
+    /// </summary>
     private static IEnumerable<LevelShape> ReplaceOneCategory(LevelShape shape, IReadOnlyList<string> others)
     {
         var names = shape.HasSingleTheme
@@ -294,7 +311,9 @@ internal sealed record Collection(
                     .Take(MaxReplacements),
             ];
 
-    /// <summary>Requires the event's categories: the recorded ones, or a new distribution if any level isn't recorded.</summary>
+    /// <summary>
+    /// Requires the event's categories: the recorded ones, or a new distribution if any level isn't recorded.
+    /// </summary>
     private List<LevelShape> AddEventCategories(
         List<LevelShape> shapes,
         List<Category> rows,
@@ -334,7 +353,10 @@ internal sealed record Collection(
             ];
     }
 
-    /// <summary>Returns for how many levels each category rests. If there are few emoji categories, they rest for a shorter time.</summary>
+    /// <summary>
+    /// Returns for how many levels each category rests. If there are few emoji categories, they rest for a shorter
+    /// time.
+    /// </summary>
     private Func<Category, int> GetRest(Language language)
     {
         var categoriesPerLevel = Plan(language.Requests)

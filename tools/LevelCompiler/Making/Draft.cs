@@ -3,10 +3,13 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// The categories of a level while it is put together. Every word fits only one of them, except for the misleading words. The
-/// solution stays unique: the other row that a misleading word fits is full without it, and none of that row's words fits back.
+/// The categories of a level while it is put together. Every word fits only one of them, except for the misleading
+/// words. The solution stays unique: the other row that a misleading word fits is full without it, and none of that
+/// row's words fits back.
 /// </summary>
-/// <param name="resting">Roots and emojis of words that can't be used, because a level next to this one has them.</param>
+/// <param name="resting">
+/// Roots and emojis of words that can't be used, because a level next to this one has them.
+/// </param>
 internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, CategoryIndex index)
 {
     /// <summary>Players can tell what a row is about only if most of its words fit nowhere else.</summary>
@@ -15,7 +18,9 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
     private readonly List<Category> categories = [];
     private readonly List<RequiredWord> required = [];
 
-    /// <summary>Words of a level that was generated before. People have read it, so a mere probability doesn't change it.</summary>
+    /// <summary>
+    /// Words of a level that was generated before. People have read it, so a mere probability doesn't change it.
+    /// </summary>
     private readonly HashSet<Word> reviewed = [];
 
     public IReadOnlyList<Category> Categories => categories;
@@ -37,8 +42,8 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
         CanMislead(word, owner, lure) && TryAdd([.. new[] { owner, lure }.Except(categories)], new(word, owner, lure));
 
     /// <summary>
-    /// Takes over the categories of a level that was generated before, with its pictures and misleading words. Returns false if they
-    /// don't go together anymore; the draft can't be used then.
+    /// Takes over the categories of a level that was generated before, with its pictures and misleading words. Returns
+    /// false if they don't go together anymore; the draft can't be used then.
     /// </summary>
     public bool TryAddAll(LevelContent before)
     {
@@ -109,7 +114,10 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
         && !LeadsTo(lure, owner)
         && (shape.HasSingleTheme || !owner.IsTooSimilarTo(lure));
 
-    /// <summary>Whether any two categories are the same or too similar. A picture may be similar to the category with its icon tile.</summary>
+    /// <summary>
+    /// Whether any two categories are the same or too similar. A picture may be similar to the category with its icon
+    /// tile.
+    /// </summary>
     private bool HasSimilarCategories() =>
         categories.Exists(category => categories.Count(other => other == category) > 1)
         || categories.Exists(one =>
@@ -185,8 +193,8 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
         );
 
     /// <summary>
-    /// Players can only tell where a misleading word belongs if they see both rows. Some words wait until a picture is found: these
-    /// are of the categories with the icon tiles, and of at least one more.
+    /// Players can only tell where a misleading word belongs if they see both rows. Some words wait until a picture is
+    /// found: these are of the categories with the icon tiles, and of at least one more.
     /// </summary>
     private bool HasRoomForHiddenWords()
     {

@@ -4,8 +4,8 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// Distributes the categories of an event over the levels of its three sets. Each level has three of them, and a set has each at most
-/// twice. Two sets have at most a third of them in common.
+/// Distributes the categories of an event over the levels of its three sets. Each level has three of them, and a set
+/// has each at most twice. Two sets have at most a third of them in common.
 /// </summary>
 internal static class EventRows
 {
@@ -121,7 +121,9 @@ internal static class EventRows
         return clashes;
     }
 
-    /// <summary>Returns how many levels apart two categories should be, if they are related or have a word or a trait in common.</summary>
+    /// <summary>
+    /// Returns how many levels apart two categories should be, if they are related or have a word or a trait in common.
+    /// </summary>
     private static int[,] Distances(Category[] pool, CategoryIndex index)
     {
         var distances = new int[pool.Length, pool.Length];

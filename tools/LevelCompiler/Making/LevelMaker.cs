@@ -15,7 +15,9 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
     /// <summary>The number of arrangements from which each one is chosen.</summary>
     private const int Choices = 3;
 
-    /// <summary>The number of simulated plays. Levels that are often lost need more, because their win rate varies more.</summary>
+    /// <summary>
+    /// The number of simulated plays. Levels that are often lost need more, because their win rate varies more.
+    /// </summary>
     private const int Plays = 40,
         PlaysIfDifficult = 180;
 
@@ -41,7 +43,10 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         )
     );
 
-    /// <summary>The game derives the arrangements of emoji levels from their ids. Ids whose arrangement starts with a complete row can't be used.</summary>
+    /// <summary>
+    /// The game derives the arrangements of emoji levels from their ids. Ids whose arrangement starts with a complete
+    /// row can't be used.
+    /// </summary>
     public static bool SuitsId(int id, LevelShape shape) =>
         shape.Type != "emoji"
         || Enumerable
@@ -110,8 +115,8 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         ];
 
     /// <summary>
-    /// Finds the arrangements of all attempts. Each takes about as many moves as planned. A hard level starts with the longest one, so
-    /// that it becomes a little easier after a restart.
+    /// Finds the arrangements of all attempts. Each takes about as many moves as planned. A hard level starts with the
+    /// longest one, so that it becomes a little easier after a restart.
     /// </summary>
     private List<(Arrangement Arrangement, int Moves)> MakePlayable(ArrangementMaker maker)
     {

@@ -4,8 +4,9 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// Plans the shapes of all levels. The first ones are fixed, because the game unlocks color levels at 8, glue at 15 and planks at 20.
-/// After them, the kinds of levels take turns, and the levels become harder up to the last one that is shipped.
+/// Plans the shapes of all levels. The first ones are fixed, because the game unlocks color levels at 8, glue at 15 and
+/// planks at 20. After them, the kinds of levels take turns, and the levels become harder up to the last one that is
+/// shipped.
 /// </summary>
 internal static class LevelPlan
 {
@@ -31,7 +32,9 @@ internal static class LevelPlan
     /// <summary>From this level on there are clever rows.</summary>
     private const int CleverFrom = 12;
 
-    /// <summary>The progress of event levels, from 0 for the first levels to 1 for the last one that is shipped.</summary>
+    /// <summary>
+    /// The progress of event levels, from 0 for the first levels to 1 for the last one that is shipped.
+    /// </summary>
     private const double EventProgress = 0.25;
 
     /// <summary>Events give as many moves as this level.</summary>
@@ -48,8 +51,9 @@ internal static class LevelPlan
 
     private static readonly LevelShape[] FirstLevels =
     [
-        // Tutorial: a drag from cell 7 to 11 completes a row, one from 3 to 7 merges the picture, and one from 7 to 15 completes the
-        // row of its icon tile. All drags go up, because the tutorial's hand comes from below and must not cover the row.
+        // Tutorial: a drag from cell 7 to 11 completes a row, one from 3 to 7 merges the picture, and one from 7 to 15
+        // completes the row of its icon tile. All drags go up, because the tutorial's hand comes from below and must
+        // not cover the row.
         new(4) { Pictures = 1, TutorialLayout = "BCBP PPPA AAAC CBCB" },
         new(4) { SwapsFromSolution = 5 },
         new(4) { SwapsFromSolution = 6 },
@@ -193,8 +197,8 @@ internal static class LevelPlan
         ];
 
     /// <summary>
-    /// Plans how many moves a level gives. The first levels are generous, and the number falls smoothly. Later most of the difficulty
-    /// comes from the words.
+    /// Plans how many moves a level gives. The first levels are generous, and the number falls smoothly. Later most of
+    /// the difficulty comes from the words.
     /// </summary>
     private static LevelShape WithMoves(LevelShape shape, int level)
     {
@@ -227,7 +231,9 @@ internal static class LevelPlan
 
     /// <summary>Plans a range of levels. The kinds take turns, with a hard level every five to seven levels.</summary>
     /// <param name="lastHard">The last hard level before these.</param>
-    /// <param name="progressOf">The difficulty of a level, from 0 for the first levels to 1 for the last one that is shipped.</param>
+    /// <param name="progressOf">
+    /// The difficulty of a level, from 0 for the first levels to 1 for the last one that is shipped.
+    /// </param>
     private static IEnumerable<LevelShape> Rounds(
         int after,
         int last,
@@ -274,7 +280,9 @@ internal static class LevelPlan
             : next + 1;
     }
 
-    /// <summary>After a hard level comes something lighter, and obstacles and colors never come twice in a row.</summary>
+    /// <summary>
+    /// After a hard level comes something lighter, and obstacles and colors never come twice in a row.
+    /// </summary>
     private static bool CanFollow(Kind? before, Kind next) =>
         before switch
         {

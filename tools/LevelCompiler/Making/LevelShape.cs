@@ -36,7 +36,9 @@ internal sealed record LevelShape(int Rows)
     /// <summary>The recorded level. People have read it, so it only changes if its words do.</summary>
     public LevelContent? Recorded { get; init; }
 
-    /// <summary>The categories of the first level's words, row by row from the bottom. P is the picture. Null for other levels.</summary>
+    /// <summary>
+    /// The categories of the first level's words, row by row from the bottom. P is the picture. Null for other levels.
+    /// </summary>
     public string? TutorialLayout { get; init; }
 
     /// <summary>The number of glued groups.</summary>
@@ -48,7 +50,9 @@ internal sealed record LevelShape(int Rows)
     /// <summary>The number of boarded words.</summary>
     public int BoardedWords { get; init; }
 
-    /// <summary>For easy levels: how many swaps the start is away from the solution. 0 for a random arrangement.</summary>
+    /// <summary>
+    /// For easy levels: how many swaps the start is away from the solution. 0 for a random arrangement.
+    /// </summary>
     public int SwapsFromSolution { get; init; }
 
     /// <summary>The average difficulty of the categories, from 1 to 3.</summary>
@@ -69,7 +73,9 @@ internal sealed record LevelShape(int Rows)
     /// <summary>How many moves the level gives for each move that a good player needs.</summary>
     public double MovesPerMove { get; init; } = 2;
 
-    /// <summary>Whether the required categories have a common theme. They may be similar, and can't be replaced.</summary>
+    /// <summary>
+    /// Whether the required categories have a common theme. They may be similar, and can't be replaced.
+    /// </summary>
     public bool HasSingleTheme { get; init; }
 
     /// <summary>Whether the level only has the best-known words of its categories.</summary>
@@ -87,6 +93,8 @@ internal sealed record LevelShape(int Rows)
     /// <summary>The total number of categories.</summary>
     public int Categories => Rows + Pictures;
 
-    /// <summary>For daily challenges: the day of the week, from 0, and the number of days in a week. Each theme prefers one day.</summary>
+    /// <summary>
+    /// For daily challenges: the day of the week, from 0, and the number of days in a week. Each theme prefers one day.
+    /// </summary>
     public (int Day, int Days)? ThemeCycle { get; init; }
 }

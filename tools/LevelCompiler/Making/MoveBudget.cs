@@ -6,7 +6,10 @@ namespace Lexora.LevelCompiler.Making;
 /// <summary>Chooses how many moves a level gives.</summary>
 internal static class MoveBudget
 {
-    /// <summary>By this part the moves may differ from the planned ratio, so that all levels of a kind are won about equally often.</summary>
+    /// <summary>
+    /// By this part the moves may differ from the planned ratio, so that all levels of a kind are won about equally
+    /// often.
+    /// </summary>
     private const double Tolerance = 0.08;
 
     /// <param name="plays">The moves that simulated players took to win the level.</param>

@@ -1,6 +1,8 @@
 namespace Lexora.LevelCompiler.Making;
 
-/// <summary>How long categories rest before they return. The rules are relaxed where a language has too few words.</summary>
+/// <summary>
+/// How long categories rest before they return. The rules are relaxed where a language has too few words.
+/// </summary>
 /// <param name="Divisor">Categories return this many times as soon as they should.</param>
 /// <param name="RelatedDistance">Related categories are at least this many levels apart.</param>
 /// <param name="PictureRest">For this many levels a picture doesn't come with the same category again.</param>

@@ -3,8 +3,9 @@ using Lexora.Gameplay.Domain;
 namespace Lexora.LevelCompiler.Playing;
 
 /// <summary>
-/// Tries to play a level into a dead end. It first completes the categories that break no glue and free no boarded words. With every
-/// second seed it avoids pictures too, which would reveal hidden words, and with half of all seeds it leaves the rows with glue for the end.
+/// Tries to play a level into a dead end. It first completes the categories that break no glue and free no boarded
+/// words. With every second seed it avoids pictures too, which would reveal hidden words, and with half of all seeds it
+/// leaves the rows with glue for the end.
 /// </summary>
 internal sealed class AdversarialPlayer(int seed) : Player
 {

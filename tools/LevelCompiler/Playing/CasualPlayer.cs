@@ -4,8 +4,8 @@ using Lexora.Gameplay.Models;
 namespace Lexora.LevelCompiler.Playing;
 
 /// <summary>
-/// Plays as most people do: one row after another, without a plan. It is wrong about some words at first, spends moves on these
-/// mistakes, and thinks again after every completed row and every failed attempt.
+/// Plays as most people do: one row after another, without a plan. It is wrong about some words at first, spends moves
+/// on these mistakes, and thinks again after every completed row and every failed attempt.
 /// </summary>
 internal sealed class CasualPlayer : Player
 {
@@ -29,7 +29,9 @@ internal sealed class CasualPlayer : Player
     /// <summary>The category to which the player thinks that each word belongs.</summary>
     private readonly int[] beliefs;
 
-    /// <summary>For each word, the first one that is glued to it in the same row. Players know that these belong together.</summary>
+    /// <summary>
+    /// For each word, the first one that is glued to it in the same row. Players know that these belong together.
+    /// </summary>
     private readonly int[] leads;
 
     private int found;
@@ -111,7 +113,10 @@ internal sealed class CasualPlayer : Player
         }
     }
 
-    /// <summary>Corrects some mistakes: among the four words that turned out to be no category, or on the whole board if no row was in sight.</summary>
+    /// <summary>
+    /// Corrects some mistakes: among the four words that turned out to be no category, or on the whole board if no row
+    /// was in sight.
+    /// </summary>
     protected override bool TryAnotherIdea(LevelPlay play, Goal? goal)
     {
         if (ideas++ == MaxIdeas)

@@ -1,6 +1,8 @@
 namespace Lexora.LevelCompiler.Playing;
 
-/// <summary>Rows that a player has reserved for one category each. All other words belong into the other rows.</summary>
+/// <summary>
+/// Rows that a player has reserved for one category each. All other words belong into the other rows.
+/// </summary>
 internal sealed class Goal
 {
     private readonly int[] categoryOfRow;

@@ -8,7 +8,9 @@ internal sealed class Grid
     private readonly int[] groups;
     private readonly bool[] held;
 
-    /// <param name="beliefs">The category to which the player thinks that each word belongs; null if the player knows all of them.</param>
+    /// <param name="beliefs">
+    /// The category to which the player thinks that each word belongs; null if the player knows all of them.
+    /// </param>
     public Grid(LevelPlay play, int[]? beliefs = null)
     {
         var board = play.Board;

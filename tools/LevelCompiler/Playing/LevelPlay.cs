@@ -4,8 +4,8 @@ using Lexora.Gameplay.Models;
 namespace Lexora.LevelCompiler.Playing;
 
 /// <summary>
-/// One attempt at a level, on the game's own board but without a view. It allows the same moves as the game, and completed
-/// categories break glue and remove planks.
+/// One attempt at a level, on the game's own board but without a view. It allows the same moves as the game, and
+/// completed categories break glue and remove planks.
 /// </summary>
 public sealed class LevelPlay : IObstacles
 {
@@ -50,7 +50,9 @@ public sealed class LevelPlay : IObstacles
     /// <summary>The number of moves made: drags, or painted words in color levels.</summary>
     public int Moves { get; private set; }
 
-    /// <summary>The categories that were completed by appearing or falling words, without being touched by the move.</summary>
+    /// <summary>
+    /// The categories that were completed by appearing or falling words, without being touched by the move.
+    /// </summary>
     public int AutoCompletedCount { get; private set; }
 
     /// <summary>The drags made: each word with the word on which it was dropped.</summary>
@@ -80,7 +82,9 @@ public sealed class LevelPlay : IObstacles
 
     public bool IsSequenceIndexBoarded(int sequenceIndex) => planks.RemainingPlanks(sequenceIndex) > 0;
 
-    /// <summary>Drags a word, and what is glued to it, onto another one. Returns false if the game would send it back.</summary>
+    /// <summary>
+    /// Drags a word, and what is glued to it, onto another one. Returns false if the game would send it back.
+    /// </summary>
     public bool Drag(int word, int target)
     {
         if (IsSequenceIndexBoarded(word) || IsSequenceIndexBoarded(target))

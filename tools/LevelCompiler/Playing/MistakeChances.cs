@@ -4,8 +4,8 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Playing;
 
 /// <summary>
-/// How likely players misjudge a word of a level at first. There is one table for all levels and languages. The win rates depend on
-/// it, so don't tune it to make them look better.
+/// How likely players misjudge a word of a level at first. There is one table for all levels and languages. The win
+/// rates depend on it, so don't tune it to make them look better.
 /// </summary>
 internal sealed class MistakeChances
 {

@@ -1,9 +1,13 @@
 namespace Lexora.LevelCompiler.Playing;
 
-/// <summary>Base class of simulated players. They reserve rows for categories, move glued groups there first, then single words.</summary>
+/// <summary>
+/// Base class of simulated players. They reserve rows for categories, move glued groups there first, then single words.
+/// </summary>
 internal abstract class Player
 {
-    /// <summary>Plays the level to its end. Returns false if the player gets stuck, which must not happen on a valid level.</summary>
+    /// <summary>
+    /// Plays the level to its end. Returns false if the player gets stuck, which must not happen on a valid level.
+    /// </summary>
     public bool Play(LevelPlay play)
     {
         while (!IsFinished(play))
@@ -33,7 +37,9 @@ internal abstract class Player
     /// <summary>The goals that the player considers next, the best one first.</summary>
     protected abstract IEnumerable<Goal> Goals(LevelPlay play, Grid grid);
 
-    /// <summary>The categories that can be completed now, with each possible row and the number of words still missing there.</summary>
+    /// <summary>
+    /// The categories that can be completed now, with each possible row and the number of words still missing there.
+    /// </summary>
     protected static IEnumerable<(int Category, int Row, int Missing)> OpenRows(Grid grid)
     {
         var rows = grid.OpenRows();
@@ -154,7 +160,10 @@ internal abstract class Player
             );
     }
 
-    /// <summary>The swap of two single words that puts the most words into their rows. Of equal ones, it prefers one that prepares a good next swap.</summary>
+    /// <summary>
+    /// The swap of two single words that puts the most words into their rows. Of equal ones, it prefers one that
+    /// prepares a good next swap.
+    /// </summary>
     private static (int Cell, int Target)? NextSwap(Grid grid, Goal goal)
     {
         Span<int> free = stackalloc int[grid.Cells];
@@ -191,7 +200,8 @@ internal abstract class Player
                     continue;
                 }
 
-                // A word that ends up in a wrong row again is worth a little more if the next swap can bring it to its own.
+                // A word that ends up in a wrong row again is worth a little more if the next swap can bring it to its
+                // own.
                 var value =
                     fits ? 4
                     : bestValue < 2 && HasPartner(right, wrong[..wrongCount], other, grid.Columns) ? 2

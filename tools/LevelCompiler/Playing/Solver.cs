@@ -18,7 +18,9 @@ public static class Solver
         return won ? play : null;
     }
 
-    /// <summary>Whether players can complete categories in an order that leaves them stuck between glue and planks.</summary>
+    /// <summary>
+    /// Whether players can complete categories in an order that leaves them stuck between glue and planks.
+    /// </summary>
     public static bool HasDeadEnd(Level level, int attempt, int plays = AdversarialPlays)
     {
         var start = new LevelPlay(level, attempt);

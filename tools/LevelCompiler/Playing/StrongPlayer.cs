@@ -1,6 +1,9 @@
 namespace Lexora.LevelCompiler.Playing;
 
-/// <summary>Plays with few moves: completes pictures first, because they reveal the hidden words, then puts every word into its row.</summary>
+/// <summary>
+/// Plays with few moves: completes pictures first, because they reveal the hidden words, then puts every word into its
+/// row.
+/// </summary>
 internal sealed class StrongPlayer : Player
 {
     protected override IEnumerable<Goal> Goals(LevelPlay play, Grid grid)
@@ -23,7 +26,10 @@ internal sealed class StrongPlayer : Player
         }
     }
 
-    /// <summary>Assigns a row to every category so that most words can stay where they are. Returns null if there is no such assignment.</summary>
+    /// <summary>
+    /// Assigns a row to every category so that most words can stay where they are. Returns null if there is no such
+    /// assignment.
+    /// </summary>
     private static Goal? AllRows(Grid grid)
     {
         var cells = Enumerable.Range(0, grid.Cells).Where(cell => grid.Category(cell) >= 0).ToList();

@@ -3,7 +3,9 @@ using Lexora.Gameplay.Domain;
 namespace Lexora.LevelCompiler.Words;
 
 /// <summary>A category with its words, in capitals.</summary>
-/// <param name="name">A category whose name has an emoji is a picture category: its words merge into that picture.</param>
+/// <param name="name">
+/// A category whose name has an emoji is a picture category: its words merge into that picture.
+/// </param>
 /// <param name="theme">The name of its file.</param>
 /// <param name="neighbors">The names of categories that are too close to this one for the same level.</param>
 /// <param name="alsoFits">Words of other categories that a player could put here.</param>
@@ -22,7 +24,10 @@ internal sealed class Category(
     /// <summary>Stands in a name for the missing half of each word.</summary>
     public const string GapMark = "___";
 
-    /// <summary>If all words start or end with this many common letters, that is the category's rule, and other words may fit it by chance.</summary>
+    /// <summary>
+    /// If all words start or end with this many common letters, that is the category's rule, and other words may fit it
+    /// by chance.
+    /// </summary>
     private const int ShortestAffix = 3;
 
     /// <summary>Categories with this many words in common are about the same thing.</summary>
@@ -67,7 +72,9 @@ internal sealed class Category(
 
     public bool IsPicture => Emoji != null;
 
-    /// <summary>Whether its rule is clever: a gap to fill, a play with letters, or a property that unlike things have in common.</summary>
+    /// <summary>
+    /// Whether its rule is clever: a gap to fill, a play with letters, or a property that unlike things have in common.
+    /// </summary>
     public bool IsClever { get; init; } = name.Text.Contains(GapMark, StringComparison.Ordinal);
 
     /// <summary>Whether every word has an emoji of its own.</summary>
@@ -76,7 +83,10 @@ internal sealed class Category(
     /// <summary>Whether the name completes its words, as ___ CHAIR does.</summary>
     public bool IsGap => Name.Contains(GapMark, StringComparison.Ordinal);
 
-    /// <summary>The first word of the name, which other names may have as well, as THEY FLY and THEY GLOW do. Empty if the name is a single word.</summary>
+    /// <summary>
+    /// The first word of the name, which other names may have as well, as THEY FLY and THEY GLOW do. Empty if the name
+    /// is a single word.
+    /// </summary>
     public string Formula { get; } = name.Text.IndexOf(' ') is > 0 and var end ? name.Text[..end] : "";
 
     /// <summary>Properties that players would find repetitive on many levels.</summary>
@@ -89,8 +99,7 @@ internal sealed class Category(
     /// <summary>Whether the two can't be in the same level.</summary>
     public bool IsTooSimilarTo(Category other) =>
         (Theme == other.Theme && !IsPicture && !other.IsPicture)
-        || (IsGap && other.IsGap)
-        || (Formula.Length > 0 && Formula == other.Formula)
+        || Traits.Any(other.Traits.Contains)
         || IsRelatedTo(other);
 
     /// <summary>Whether the category was written for an event.</summary>
@@ -109,8 +118,8 @@ internal sealed class Category(
         Words.Count(other.Claims) + other.Words.Count(word => Claims(word) && !Words.Contains(word));
 
     /// <summary>
-    /// Whether a player could put a word here: it or its emoji is listed for the category, or it starts or ends with the letters
-    /// that all words of the category have in common.
+    /// Whether a player could put a word here: it or its emoji is listed for the category, or it starts or ends with
+    /// the letters that all words of the category have in common.
     /// </summary>
     public bool Fits(Word word) =>
         fitting.Contains(word.Root)
@@ -125,8 +134,8 @@ internal sealed class Category(
     public bool Claims(Word word) => Fits(word) || HasInName(word);
 
     /// <summary>
-    /// Whether a word would fit without its companion, as WET UMBRELLA where UMBRELLA fits. The program can't decide whether it fits
-    /// with the companion as well.
+    /// Whether a word would fit without its companion, as WET UMBRELLA where UMBRELLA fits. The program can't decide
+    /// whether it fits with the companion as well.
     /// </summary>
     public bool MayFit(Word word) =>
         !IsGap
@@ -134,7 +143,9 @@ internal sealed class Category(
         && !IsLookedAt(word)
         && word.Grammar.HeadsOf(word.Root).Any(head => fitting.Contains(head) || nameWords.Contains(head));
 
-    /// <summary>Roots and emojis by which the words that fit can be looked up. Words that only share its letters are missing.</summary>
+    /// <summary>
+    /// Roots and emojis by which the words that fit can be looked up. Words that only share its letters are missing.
+    /// </summary>
     public IReadOnlySet<string> FittingRoots => fitting;
 
     /// <summary>Roots of the words in its name.</summary>
@@ -154,7 +165,10 @@ internal sealed class Category(
 
     public Word? Find(string text) => Words.FirstOrDefault(word => word.Text == text);
 
-    /// <summary>The letters that all words have in common at the start, or at the end if the order is reversed. Empty if there are only a few.</summary>
+    /// <summary>
+    /// The letters that all words have in common at the start, or at the end if the order is reversed. Empty if there
+    /// are only a few.
+    /// </summary>
     private static string FindCommonLetters(
         IEnumerable<Word> words,
         Func<IEnumerable<string>, IEnumerable<string>> order

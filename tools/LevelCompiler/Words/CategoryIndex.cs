@@ -6,8 +6,8 @@ namespace Lexora.LevelCompiler.Words;
 internal sealed class CategoryIndex
 {
     /// <summary>
-    /// Categories that are at least this similar usually share further words that nobody has listed. Half of all words that are
-    /// listed under "also fits" could be found this way, but only 2 to 20 % of the others would be.
+    /// Categories that are at least this similar usually share further words that nobody has listed. Half of all words
+    /// that are listed under "also fits" could be found this way, but only 2 to 20 % of the others would be.
     /// </summary>
     private const double Similar = 0.15;
 
@@ -17,7 +17,9 @@ internal sealed class CategoryIndex
     /// <summary>Pictures fit many categories. Those with this many in common are about the same thing.</summary>
     private const int SharedByRelatedEmoji = 5;
 
-    /// <summary>A name shares its subject with others if they have a word in common that is in no more names than this.</summary>
+    /// <summary>
+    /// A name shares its subject with others if they have a word in common that is in no more names than this.
+    /// </summary>
     private const int MaxNamesWithSubject = 6;
 
     private const int MinSubjectLength = 3;
@@ -59,8 +61,8 @@ internal sealed class CategoryIndex
             .Distinct();
 
     /// <summary>
-    /// Whether a word probably fits a category though it isn't listed there: a similar category has it, or it would fit without its
-    /// companion.
+    /// Whether a word probably fits a category though it isn't listed there: a similar category has it, or it would fit
+    /// without its companion.
     /// </summary>
     public bool ProbablyFits(Word word, Category category) =>
         !category.IsLookedAt(word)
@@ -73,12 +75,15 @@ internal sealed class CategoryIndex
         );
 
     /// <summary>
-    /// Whether a category is defined so strictly that its list of fitting words is probably complete, as SPICES is and AT A WEDDING
-    /// isn't. The strict ones are those with the fewest fitting words.
+    /// Whether a category is defined so strictly that its list of fitting words is probably complete, as SPICES is and
+    /// AT A WEDDING isn't. The strict ones are those with the fewest fitting words.
     /// </summary>
     public bool IsWellDefined(Category category) => wellDefined.Contains(category);
 
-    /// <summary>The categories that are about the same thing as another one, so that a player would find them repetitive in successive levels.</summary>
+    /// <summary>
+    /// The categories that are about the same thing as another one, so that a player would find them repetitive in
+    /// successive levels.
+    /// </summary>
     public IReadOnlySet<Category> FindRelated(Category category) => related.GetOrAdd(category, _ =>
         {
             var sameSubject = category
@@ -92,7 +97,9 @@ internal sealed class CategoryIndex
                 .ToHashSet();
         });
 
-    /// <summary>A clever row has words from everywhere, so what it has in common with another one isn't its subject.</summary>
+    /// <summary>
+    /// A clever row has words from everywhere, so what it has in common with another one isn't its subject.
+    /// </summary>
     private static bool IsRelated(Category one, Category other) =>
         one.IsNeighborOf(other)
         || (

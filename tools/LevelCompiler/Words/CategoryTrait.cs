@@ -2,12 +2,17 @@ using System.Collections.Concurrent;
 
 namespace Lexora.LevelCompiler.Words;
 
-/// <summary>A property of many categories that players would find repetitive, so it is only allowed on some levels.</summary>
+/// <summary>
+/// A property of many categories that players would find repetitive, so it is only allowed on some levels.
+/// </summary>
 /// <param name="max">The maximum number of levels with the trait in a window.</param>
 /// <param name="windowSize">The number of successive levels in a window.</param>
 internal sealed class CategoryTrait(int max, int windowSize)
 {
-    private static readonly ConcurrentDictionary<string, CategoryTrait> FormulaTraits = [];
+    /// <summary>Shorter words at the end of names, such as IN, are too common to be repetitive.</summary>
+    private const int MinLastWordLength = 4;
+
+    private static readonly ConcurrentDictionary<string, CategoryTrait> NameTraits = [];
 
     /// <summary>The name has a gap.</summary>
     public static readonly CategoryTrait Gap = new(3, 6);
@@ -31,10 +36,21 @@ internal sealed class CategoryTrait(int max, int windowSize)
             yield return Guess;
         }
 
-        // Names that start alike, such as THEY FLY and THEY GLOW.
+        // Names that start or end alike, such as THEY FLY and THEY GLOW, or HOT THINGS, SHINY THINGS and THINGS YOU
+        // CLIMB.
+        var lastWord = category.Name.Split(' ')[^1];
         if (category.Formula.Any(char.IsLetter))
         {
-            yield return FormulaTraits.GetOrAdd(category.Formula, _ => new(3, 9));
+            yield return NameTraits.GetOrAdd(category.Formula, _ => new(1, 3));
+        }
+
+        if (
+            category.Formula.Length > 0
+            && lastWord != category.Formula
+            && lastWord.Count(char.IsLetter) >= MinLastWordLength
+        )
+        {
+            yield return NameTraits.GetOrAdd(lastWord, _ => new(1, 3));
         }
     }
 }

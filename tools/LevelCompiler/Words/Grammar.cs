@@ -5,7 +5,9 @@ namespace Lexora.LevelCompiler.Words;
 /// <summary>Rules to recognize forms of the same word, such as plurals, in one language.</summary>
 /// <param name="articles">Words that are ignored.</param>
 /// <param name="prefix">An article that is written together with its word.</param>
-/// <param name="isHeadFirst">Whether companions follow their word, as in ZAPATOS NUEVOS, rather than precede it, as in NEW SHOES.</param>
+/// <param name="isHeadFirst">
+/// Whether companions follow their word, as in ZAPATOS NUEVOS, rather than precede it, as in NEW SHOES.
+/// </param>
 /// <param name="endings">Plural endings with their singular forms. The first one that matches is used.</param>
 internal sealed class Grammar(
     string[] articles,
@@ -61,7 +63,9 @@ internal sealed class Grammar(
 
     public static Grammar Of(string language) => Languages.GetValueOrDefault(language, Unknown);
 
-    /// <summary>Returns the same text for all forms of a word: EGG, EGGS and THE EGGS are one word to a player.</summary>
+    /// <summary>
+    /// Returns the same text for all forms of a word: EGG, EGGS and THE EGGS are one word to a player.
+    /// </summary>
     public string RootOf(string text)
     {
         var words = WithoutMarks(text)
@@ -73,7 +77,9 @@ internal sealed class Grammar(
         return string.Join(' ', words) is { Length: > 0 } root ? root : text;
     }
 
-    /// <summary>Returns the parts of a root that remain without companions: STONE WALL and WALL for DRY STONE WALL.</summary>
+    /// <summary>
+    /// Returns the parts of a root that remain without companions: STONE WALL and WALL for DRY STONE WALL.
+    /// </summary>
     public IEnumerable<string> HeadsOf(string root) =>
         root.Index()
             .Where(letter => letter.Item == ' ')
@@ -99,7 +105,9 @@ internal sealed class Grammar(
         return word;
     }
 
-    /// <summary>Removes accents and Arabic short vowels, because some plurals differ in them, as in APFEL and ÄPFEL.</summary>
+    /// <summary>
+    /// Removes accents and Arabic short vowels, because some plurals differ in them, as in APFEL and ÄPFEL.
+    /// </summary>
     private static string WithoutMarks(string text) =>
         string.Concat(
             text.Normalize(NormalizationForm.FormD)

@@ -35,7 +35,9 @@ internal static class Hyphenator
             .FirstOrDefault();
     }
 
-    /// <summary>Whether a French ending is silent. Such endings are only alone on a line if it can't be avoided.</summary>
+    /// <summary>
+    /// Whether a French ending is silent. Such endings are only alone on a line if it can't be avoided.
+    /// </summary>
     private static bool IsMute(string ending, string letters) =>
         ending.TrimEnd('S').EndsWith('E')
         && letters.Count(letter => Vowels.Contains(letter, StringComparison.Ordinal)) == 1;

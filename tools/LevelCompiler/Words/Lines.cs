@@ -21,7 +21,9 @@ internal static class Lines
     private const double LineHeight = 0.96,
         MarkedHeight = 1.14;
 
-    /// <summary>Letter spacing as a multiple of the font size. Only used if no word is longer than the given length.</summary>
+    /// <summary>
+    /// Letter spacing as a multiple of the font size. Only used if no word is longer than the given length.
+    /// </summary>
     private const double Spacing = 0.02;
     private const int MaxSpacedLength = 8;
 
@@ -38,7 +40,9 @@ internal static class Lines
     private static readonly IReadOnlyList<int> Sizes = [50, 46, 42, 38, Readable, 32, 29, 26, 23];
 
     /// <summary>Breaks a text into lines. Returns null if it stays on a single line.</summary>
-    /// <param name="isName">Whether the text is the name of an emoji category, which is shown between the emojis.</param>
+    /// <param name="isName">
+    /// Whether the text is the name of an emoji category, which is shown between the emojis.
+    /// </param>
     public static string? WrapForTile(Word word, string language, bool isName = false)
     {
         var text = word.Text;
@@ -65,7 +69,10 @@ internal static class Lines
             );
     }
 
-    /// <summary>Shorter phrases stay on one line. The limit is lower for Hindi, whose letters are wide syllables, and for Arabic, which can't be read at small sizes.</summary>
+    /// <summary>
+    /// Shorter phrases stay on one line. The limit is lower for Hindi, whose letters are wide syllables, and for
+    /// Arabic, which can't be read at small sizes.
+    /// </summary>
     private static int ShortestPhrase(string language) =>
         language switch
         {

@@ -12,6 +12,8 @@ internal sealed record Word(string Text, string? Emoji, Grammar Grammar)
     /// <summary>The index at which the word breaks into two lines, if its file specifies one.</summary>
     public int? Break { get; init; }
 
-    /// <summary>Whether its row always has this word, because players couldn't understand the others without it.</summary>
+    /// <summary>
+    /// Whether its row always has this word, because players couldn't understand the others without it.
+    /// </summary>
     public bool IsKey { get; init; }
 }

@@ -58,7 +58,9 @@ internal sealed partial class WordFiles
         return files.errors.Count == 0 ? files.WithClearNames() : throw new WordFileException(files.errors);
     }
 
-    /// <summary>If players have to know what an emoji is called, only keep emojis that have the same name in all files.</summary>
+    /// <summary>
+    /// If players have to know what an emoji is called, only keep emojis that have the same name in all files.
+    /// </summary>
     private List<Category> WithClearNames()
     {
         var names = categories

@@ -1,11 +1,11 @@
 #!/bin/sh
-# Puts Lexora into this user's menu and lets it open its links. With --remove all that goes, and so do its reminders.
+# Adds Lexora to this user's menu and lets it open its links. With --remove, it is removed again, with its reminders.
 here=$(cd "$(dirname "$0")" && pwd)
 id=com.orrerygames.lexora
 menu=${XDG_DATA_HOME:-$HOME/.local/share}/applications
 settings=${XDG_CONFIG_HOME:-$HOME/.config}
 
-forget() {
+remove_from_menu() {
     rm -f "$menu/$id.desktop" "$menu/$id"
     [ ! -f "$settings/mimeapps.list" ] || sed -i "\|^x-scheme-handler/$id=|d" "$settings/mimeapps.list"
 }
@@ -15,28 +15,28 @@ needs_quotes() {
 }
 
 if [ "$1" = --remove ]; then
-    forget
+    remove_from_menu
     for timer in "$settings"/systemd/user/lexora-*.timer; do
         [ -f "$timer" ] || continue
         systemctl --user disable --quiet --now "$(basename "$timer")"
         systemctl --user stop "$(basename "$timer" .timer).service"
         rm -f "$timer" "${timer%.timer}.service"
     done
-    echo "Lexora has left the menu. Your progress stays."
+    echo "Lexora was removed from the menu. Your progress is kept."
 else
-    forget
+    remove_from_menu
     mkdir -p "$menu"
     program=$here/Lexora
 
-    # Where xdg-open works alone, it takes quotes for a part of the name: a link leads to the game by a name that needs none.
+    # Without a desktop environment, xdg-open treats quotes as a part of the path. Use a symbolic link whose path needs none.
     if needs_quotes "$program"; then
         ln -s "$program" "$menu/$id"
         program=$menu/$id
     fi
-    opens=", and opens its links"
+    links_message=", and opens its links"
     if needs_quotes "$program"; then
         program="\"$(printf %s "$program" | sed 's/[\\"`$]/\\\\&/g; s/%/%%/g')\""
-        opens=""
+        links_message=""
     fi
     cat >"$menu/$id.desktop" <<END
 [Desktop Entry]
@@ -51,9 +51,9 @@ StartupWMClass=$id
 END
     xdg-mime default "$id.desktop" "x-scheme-handler/$id" 2>/dev/null
     if [ "$(xdg-mime query default "x-scheme-handler/$id" 2>/dev/null)" = "$id.desktop" ]; then
-        echo "Lexora is in the menu$opens."
+        echo "Lexora is now in the menu$links_message."
     else
-        echo "Lexora is in the menu. Its links open nothing here: that takes the package xdg-utils."
+        echo "Lexora is now in the menu. To let it open its links, install the package xdg-utils and run this again."
     fi
 fi
 command -v update-desktop-database >/dev/null && update-desktop-database -q "$menu"

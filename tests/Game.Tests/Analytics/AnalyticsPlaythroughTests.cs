@@ -2,8 +2,8 @@ using System.Text.RegularExpressions;
 
 namespace Lexora.Game.Tests.Analytics;
 
-/// <summary>What the analytics services learn of an evening with small levels of its own.</summary>
-public sealed partial class EveningTests : IDisposable
+/// <summary>Plays a few small levels and compares all analytics calls with the recorded ones in evening.txt.</summary>
+public sealed partial class AnalyticsPlaythroughTests : IDisposable
 {
     private const int Moves = 4;
 
@@ -17,7 +17,7 @@ public sealed partial class EveningTests : IDisposable
     private static string Told => Path.Combine(Files.DataFolder, "analytics.jsonl");
 
     [Fact]
-    public void Every_service_learns_of_the_evening_in_its_order()
+    public void Playthrough_sends_the_expected_analytics_calls_in_order()
     {
         files.LayOver(typeof(AppsflyerConfig), """{ "appLaunchN": [2], "levelCompleteN": [1], "winStreakN": [1] }""");
         files.LayOver(typeof(GameplaySettings), """{ "energySystem": 2 }""");
@@ -26,7 +26,7 @@ public sealed partial class EveningTests : IDisposable
         (Desktop.Notifications, Desktop.Alarm) = (desktop, desktop);
         KeyValueStore.Current.Set("experiment_segment", 37);
 
-        // A system with other numbers and another calendar.
+        // Use a system with different digits and another calendar.
         CultureInfo.CurrentCulture = new("ar-SA");
         byte[] values;
         using (var game = Start())
@@ -51,7 +51,7 @@ public sealed partial class EveningTests : IDisposable
             values = File.ReadAllBytes(Values);
         }
 
-        // The game was killed: nothing that it does when it closes has happened.
+        // Simulate a killed game by restoring the values from before it closed.
         File.WriteAllBytes(Values, values);
         files.OpenValues();
         using (var game = Start())
@@ -68,7 +68,8 @@ public sealed partial class EveningTests : IDisposable
             game.Wait();
         }
 
-        // The backend names the player and tells the time when it is ready, which is no part of the order. What comes with every event is left out.
+        // Ignore calls whose order depends on the backend's response time, and properties that are sent with every
+        // event.
         var evening = File.ReadLines(Told)
             .Select(static line => JsonDocument.Parse(line).RootElement)
             .Where(static call =>
@@ -77,7 +78,7 @@ public sealed partial class EveningTests : IDisposable
             .Where(static call =>
                 call.GetProperty("name").GetString() is not ("playtime" or "locale_date" or "coins_balance")
             )
-            .OrderBy(static call => IsInNobodysOrder(call) ? $"{call.GetProperty("name")}" : "", StringComparer.Ordinal)
+            .OrderBy(static call => HasRandomOrder(call) ? $"{call.GetProperty("name")}" : "", StringComparer.Ordinal)
             .GroupBy(static call => $"{call.GetProperty("service")}", Line)
             .OrderBy(static service => service.Key, StringComparer.Ordinal)
             .SelectMany(static service => service.Prepend($"# {service.Key}"))
@@ -98,10 +99,10 @@ public sealed partial class EveningTests : IDisposable
     }
 
     /// <summary>
-    /// Levels, the first question for the language of their words and that for reminders come when other threads are ready: they stand at
-    /// the end, by their names.
+    /// Whether the call depends on work on other threads and can come at any time. These calls are sorted by name at
+    /// the end.
     /// </summary>
-    private static bool IsInNobodysOrder(JsonElement call) =>
+    private static bool HasRandomOrder(JsonElement call) =>
         $"{call.GetProperty("name")}"
             is "config_loaded"
                 or "has_new_levels_configs"
@@ -151,7 +152,7 @@ public sealed partial class EveningTests : IDisposable
             layoutsRaw = """[{"l":[0,3,1,4,2,5]}]""",
         };
 
-    /// <summary>A call without what another machine would do in another time.</summary>
+    /// <summary>Formats a call without values that depend on the machine or the time.</summary>
     private static string Line(JsonElement call) =>
         MachineTimes()
             .Replace(

@@ -1,36 +1,41 @@
 namespace Lexora.Game.Tests.Scenes;
 
-/// <summary>Drags and taps at random, too early and too late, in a window that changes its size, loses the mouse and is hidden.</summary>
-public sealed class ClumsyPlayerTests : IDisposable
+/// <summary>
+/// Makes random drags and clicks on the board, while the window is resized, loses the focus and is suspended.
+/// </summary>
+public sealed class RandomDragTests : IDisposable
 {
-    private const int Stretches = 8;
-    private const int Actions = 25;
+    private const int Rounds = 8;
+    private const int ActionsPerRound = 25;
 
-    private static readonly Vector2 Pause = new(88, 96);
+    private static readonly Vector2 PauseButton = new(88, 96);
 
     private readonly OwnFiles files = new();
 
     [Theory]
-    [InlineData(11, "a picture that merges")]
+    [InlineData(11, "a merging picture")]
     [InlineData(13, "paint")]
     [InlineData(20, "planks")]
     [InlineData(25, "glue")]
     [InlineData(32, "glue and planks")]
-    public void Nothing_that_a_player_does_confuses_the_board(int level, string with)
+    public void Board_stays_consistent_during_random_input(int level, string feature)
     {
         using var game = new PlayedGame();
         game.Open(level);
         var random = new Random(level);
         var hand = new ClumsyHand(game.Screen, random);
-        for (var stretch = 0; stretch < Stretches; stretch++)
+        for (var round = 0; round < Rounds; round++)
         {
-            for (var action = 0; action < Actions; action++)
+            for (var action = 0; action < ActionsPerRound; action++)
             {
                 Act(game.Screen, hand, random);
             }
 
             game.GoToBoard();
-            game.WaitFor(() => GameManager.AcceptInput && ClumsyHand.IsBoardAsTheRulesHaveIt, $"{with} to rest");
+            game.WaitFor(
+                () => GameManager.AcceptInput && ClumsyHand.IsBoardConsistent,
+                $"a consistent board with {feature}"
+            );
         }
 
         Assert.Empty(game.Errors);
@@ -59,16 +64,16 @@ public sealed class ClumsyPlayerTests : IDisposable
                 EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
                 break;
             case 4:
-                game.Tap(Pause);
+                game.Tap(PauseButton);
                 break;
             case < 7:
                 game.Tap(new Vector2(random.Next(1080), random.Next(1920)));
                 break;
             case < 12:
-                hand.DragAnything();
+                hand.MakeRandomMove();
                 break;
             default:
-                hand.DragWell();
+                hand.MakeGoodMove();
                 break;
         }
 

@@ -1,7 +1,7 @@
-namespace Lexora.Game.Tests.Popups;
+namespace Lexora.Game.Tests.Tutorial;
 
-/// <summary>The tutorials of the first level.</summary>
-public sealed class FirstTutorialsTests : IDisposable
+/// <summary>Tests the tutorials of the first levels.</summary>
+public sealed class FirstLevelTutorialTests : IDisposable
 {
     private readonly OwnFiles files = new();
     private PlayedGame? game;
@@ -17,41 +17,41 @@ public sealed class FirstTutorialsTests : IDisposable
     [InlineData("hi")]
     public void Tutorial_can_be_won_by_following_the_hand_without_reading(string language)
     {
-        var game = StartFirstLevel(language);
+        var game = StartTutorial(language);
         Follow<FTUECategoryPopup>(found: 1);
         game.Screen.Resize(1280, 720);
         Follow<FTUEMergePopup>(found: 2);
 
-        // A tutorial must not interrupt a drag.
+        // The next tutorial doesn't interrupt a drag.
         game.WaitFor(static () => GameManager.AcceptInput, "the board");
-        var carried = WordManager.Instance.GetWordAtGridIndex(0)!;
-        game.Screen.Press(PlayedGame.PlaceOf(carried));
-        game.Screen.Move(PlayedGame.PlaceOf(carried) + new Vector2(0, -40));
+        var dragged = WordManager.Instance.GetWordAtGridIndex(0)!;
+        game.Screen.Press(PlayedGame.PlaceOf(dragged));
+        game.Screen.Move(PlayedGame.PlaceOf(dragged) + new Vector2(0, -40));
         game.Wait(1.5);
-        Assert.True(carried.dragData.isDragging);
+        Assert.True(dragged.dragData.isDragging);
         game.Release();
 
-        // The hint for the next drag is shown only after a while without input, and not during a drag.
+        // The last step appears only after some seconds without a move, and not while a tile is held.
         game.Wait(2);
-        Assert.True(PopUpsManager.IsOpen<FTUEContinueLevelPopup>(out var reminder));
+        Assert.True(PopUpsManager.IsOpen<FTUEContinueLevelPopup>(out var lastStep));
         game.Screen.Press(PlayedGame.PlaceOf(WordManager.Instance.GetWordAtGridIndex(0)!));
         game.Wait(7);
-        Assert.False(reminder.IsCompleted);
+        Assert.False(lastStep.IsCompleted);
         game.Release();
         game.Wait(0.5);
-        Assert.True(reminder.IsCompleted);
+        Assert.True(lastStep.IsCompleted);
         Drag(FTUEContinueLevelPopup.From, FTUEContinueLevelPopup.To);
         game.Wait(1);
-        Assert.Equal((3, false), (Board.CompletedCategories.Count, PopUpsManager.IsOpen<FTUEContinueLevelPopup>()));
+        Assert.Equal(3, Board.CompletedCategories.Count);
+        Assert.False(PopUpsManager.IsOpen<FTUEContinueLevelPopup>());
 
         game.Learn();
-        Assert.Equal(
-            (2, true, true),
-            (PlayedGame.Level, SaveManager.IsMergeCompleted, SaveManager.IsContinueLevelCompleted)
-        );
+        Assert.Equal(2, PlayedGame.Level);
+        Assert.True(SaveManager.IsMergeCompleted);
+        Assert.True(SaveManager.IsContinueLevelCompleted);
         Assert.Empty(game.Errors);
 
-        // Waits for the tutorial and makes the move that its hand shows.
+        // Waits for the tutorial and makes the drag that its hand shows.
         void Follow<T>(int found)
             where T : DragTutorial
         {
@@ -65,7 +65,7 @@ public sealed class FirstTutorialsTests : IDisposable
             Assert.Equal(found, Board.CompletedCategories.Count);
             game.Wait(2);
             game.Screen.Tap(new Vector2(540, 960));
-            game.WaitFor(() => !tutorial.IsActiveAndEnabled, "the tutorial to end");
+            game.WaitFor(() => !tutorial.IsActiveAndEnabled, "the end of the tutorial");
         }
 
         void Drag(int from, int to) =>
@@ -76,7 +76,7 @@ public sealed class FirstTutorialsTests : IDisposable
     }
 
     [Fact]
-    public void Welcome_popup_is_shown_before_a_new_player_can_use_the_board()
+    public void Welcome_popup_is_open_when_the_first_board_accepts_input()
     {
         game = new(BootScene.Build()) { IsNewPlayer = true };
         game.AnswerUntil(
@@ -92,7 +92,7 @@ public sealed class FirstTutorialsTests : IDisposable
     [Fact]
     public void Tutorial_accepts_the_tile_only_on_its_target_and_can_be_left_by_pausing()
     {
-        var game = StartFirstLevel("en");
+        var game = StartTutorial("en");
         game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first tutorial");
         game.Wait(0.5);
         var tiles = WordManager.Instance;
@@ -113,9 +113,9 @@ public sealed class FirstTutorialsTests : IDisposable
         game.Tap("Restart");
         game.Wait(3);
 
-        // The tutorial wasn't completed, so it is repeated. Until then the player can use all tiles.
+        // An unfinished tutorial is repeated after the restart. Leaving the board unlocks all tiles.
         Assert.False(SaveManager.IsCategoryCompleted);
-        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the tutorial to be repeated");
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the repeated tutorial");
         game.GoTo(ScreenType.MainMenu);
         Assert.False(PopUpsManager.PopUpOpen);
         Assert.All(tiles.visibleWords, static tile => Assert.Equal(WordState.None, tile.currentWordState));
@@ -123,9 +123,9 @@ public sealed class FirstTutorialsTests : IDisposable
     }
 
     [Fact]
-    public void Restarting_during_the_second_tutorial_repeats_it_and_continues_with_the_next()
+    public void Restarting_during_the_second_tutorial_step_repeats_it_and_continues_with_the_third()
     {
-        var game = StartFirstLevel("en");
+        var game = StartTutorial("en");
         var board = WordManager.Instance;
         Follow<FTUECategoryPopup>();
         game.Wait(2);
@@ -138,7 +138,7 @@ public sealed class FirstTutorialsTests : IDisposable
         Follow<FTUEMergePopup>();
         game.Wait(2);
         game.Screen.Tap(new Vector2(540, 960));
-        game.WaitFor(static () => PopUpsManager.IsOpen<FTUEContinueLevelPopup>(), "the next tutorial");
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUEContinueLevelPopup>(), "the third tutorial");
         Assert.Empty(game.Errors);
 
         void Follow<T>()
@@ -158,9 +158,9 @@ public sealed class FirstTutorialsTests : IDisposable
     }
 
     [Fact]
-    public void Winning_before_the_last_tutorial_marks_all_tutorials_as_completed()
+    public void Winning_before_the_last_tutorial_step_completes_the_tutorial()
     {
-        var game = StartFirstLevel("en");
+        var game = StartTutorial("en");
         game.Learn();
         Assert.True(SaveManager.IsContinueLevelCompleted);
         Assert.Empty(game.Errors);
@@ -169,7 +169,7 @@ public sealed class FirstTutorialsTests : IDisposable
     [Fact]
     public void Popup_that_interrupts_the_tutorial_drag_leaves_the_tutorial_step_unchanged()
     {
-        var game = StartFirstLevel("en");
+        var game = StartTutorial("en");
         game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first tutorial");
         game.Wait(0.5);
         var hand = game.Screen.Stage.FindAll<GuidingHand>().Single();
@@ -194,7 +194,7 @@ public sealed class FirstTutorialsTests : IDisposable
     [Theory]
     [InlineData(2)]
     [InlineData(6)]
-    public void Leaving_the_level_while_a_tutorial_opens_closes_the_tutorial(int level)
+    public void Leaving_the_board_while_a_tutorial_opens_cancels_it(int level)
     {
         game = new();
         SaveManager.IsHintCompleted = level != 2;
@@ -213,9 +213,9 @@ public sealed class FirstTutorialsTests : IDisposable
     }
 
     [Fact]
-    public void Tutorial_drag_is_valid_only_while_it_completes_a_category()
+    public void Tutorial_step_is_valid_only_while_its_drag_completes_a_category()
     {
-        var game = StartFirstLevel("en");
+        var game = StartTutorial("en");
         var board = WordManager.Instance;
         Assert.True(DragTutorial.Completes(FTUECategoryPopup.From, FTUECategoryPopup.To));
         game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first tutorial");
@@ -226,7 +226,7 @@ public sealed class FirstTutorialsTests : IDisposable
     }
 
     [Fact]
-    public void Tutorial_about_moves_highlights_their_counter()
+    public void Moves_tutorial_highlights_the_move_counter()
     {
         game = new();
         game.Open(6);
@@ -235,7 +235,7 @@ public sealed class FirstTutorialsTests : IDisposable
         var counter = PlayedGame.PlaceOf(game.Screen.Stage.FindAll<EnergyTopUIView>().Single());
         Assert.InRange(Vector2.Distance(counter, tutorial.Object.Find("Content/Light/Ring")!.Box.CanvasCenter), 0, 1);
 
-        // In a wide window the board takes up the whole height.
+        // In a wide window, the board fills the whole height, so the text has to be next to it.
         game.Screen.Resize(1280, 720);
         game.Wait(0.5);
         Assert.False(WordManager.Instance.Grid.Box.CanvasRect.Contains(game.Screen.PlaceOf("Click to continue")));
@@ -247,8 +247,8 @@ public sealed class FirstTutorialsTests : IDisposable
         files.Dispose();
     }
 
-    /// <summary>Starts the game for the first time and opens the first level.</summary>
-    private PlayedGame StartFirstLevel(string language)
+    /// <summary>Starts the game as a new player and closes the welcome popup.</summary>
+    private PlayedGame StartTutorial(string language)
     {
         Locally.SaveDeviceLanguageCode(language);
         game = new(BootScene.Build()) { IsNewPlayer = true };

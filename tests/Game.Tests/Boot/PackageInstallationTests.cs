@@ -6,7 +6,7 @@ namespace Lexora.Game.Tests.Boot;
 
 /// <summary>Tests how ./play installs missing packages, with fake versions of the system's programs.</summary>
 [SupportedOSPlatform("linux")]
-public sealed class FirstStartTests : IDisposable
+public sealed class PackageInstallationTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("lexora-first-start").FullName;
 

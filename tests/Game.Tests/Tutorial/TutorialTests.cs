@@ -1,13 +1,13 @@
-namespace Lexora.Game.Tests.Popups;
+namespace Lexora.Game.Tests.Tutorial;
 
-/// <summary>Tutorials and introductions of new features.</summary>
-public sealed class TutorialPopupTests : IDisposable
+/// <summary>Tests the tutorials that introduce later features.</summary>
+public sealed class TutorialTests : IDisposable
 {
     private readonly OwnFiles files = new();
     private readonly PlayedGame game = new();
 
     [Fact]
-    public void First_win_grants_hints_and_leads_to_level_2()
+    public void First_win_is_followed_by_a_gift_of_hints_and_level_2()
     {
         SaveManager.Hints = 1;
         game.Solve();
@@ -27,7 +27,7 @@ public sealed class TutorialPopupTests : IDisposable
     }
 
     [Fact]
-    public void Enter_key_continues_popups_that_close_after_a_click_anywhere()
+    public void Enter_key_closes_popups_that_close_on_any_click()
     {
         game.Open(6);
         foreach (
@@ -49,7 +49,7 @@ public sealed class TutorialPopupTests : IDisposable
     }
 
     [Fact]
-    public void First_color_level_teaches_painting_without_using_up_moves()
+    public void Color_tutorial_teaches_painting_and_keeps_pause_and_hints_available()
     {
         game.Open(8);
         var tile = WordManager.Instance.visibleWords[0];
@@ -59,7 +59,7 @@ public sealed class TutorialPopupTests : IDisposable
         game.Screen.Tap(PlayedGame.PlaceOf(tile));
         Assert.False(tile.IsPainted());
 
-        // The player can pause the level during the tutorial.
+        // The pause button and Escape work as in every level.
         foreach (var open in (Action[])[() => game.Screen.Tap(new Vector2(88, 96)), game.Screen.PressBack])
         {
             open();
@@ -97,18 +97,18 @@ public sealed class TutorialPopupTests : IDisposable
     }
 
     [Fact]
-    public void Color_tutorial_adapts_to_a_resized_window_in_the_first_frame()
+    public void Color_tutorial_highlights_move_in_the_first_frame_after_a_resize()
     {
         game.Open(8);
         game.Wait(3);
         List<SKRectI>? first = null;
-        game.Screen.Shown = _ => first ??= Holes();
+        game.Screen.Shown = _ => first ??= GetHighlights();
         game.Screen.IsDrawn = true;
         game.Screen.Resize(1280, 720);
         game.Wait(3);
-        Assert.Equal(Holes(), first);
+        Assert.Equal(GetHighlights(), first);
 
-        List<SKRectI> Holes() =>
+        List<SKRectI> GetHighlights() =>
             [
                 .. PopUpsManager
                     .CurrentPopUp!.Object.FindAll<Mask>()
@@ -117,7 +117,7 @@ public sealed class TutorialPopupTests : IDisposable
     }
 
     [Fact]
-    public void Popup_that_opens_during_a_drag_returns_the_tile_without_a_move()
+    public void Popup_that_opens_during_a_drag_returns_the_tile()
     {
         game.Open(12);
         game.Rest();
@@ -127,12 +127,13 @@ public sealed class TutorialPopupTests : IDisposable
         game.Open<FTUEHintPopup>();
         game.Release();
         game.Wait(1);
-        Assert.Equal((progress, swipes), (PlayedGame.Progress, SaveManager.SwipesMade));
+        Assert.Equal(progress, PlayedGame.Progress);
+        Assert.Equal(swipes, SaveManager.SwipesMade);
         Assert.All(WordManager.Instance.visibleWords, static word => Assert.False(word.dragData.isDragging));
     }
 
     [Fact]
-    public void Tutorial_opens_only_after_the_player_has_finished_dragging()
+    public void Tutorial_waits_until_the_dragged_tile_is_released()
     {
         SaveManager.CurrentLevel = 20;
         EventManager.Instance.Notify(new LevelSelectedEvent(20, GameType.MainGame));
@@ -141,14 +142,15 @@ public sealed class TutorialPopupTests : IDisposable
         var tile = WordManager.Instance.visibleWords.First(static word => word.CanDrag());
         game.Hold(tile.SequenceIndex, tile.SequenceIndex);
         game.Wait(4);
-        Assert.Equal((true, false), (tile.dragData.isDragging, PopUpsManager.PopUpOpen));
+        Assert.True(tile.dragData.isDragging);
+        Assert.False(PopUpsManager.PopUpOpen);
         game.Release();
         game.Wait(1);
         Assert.True(PopUpsManager.IsOpen<FTUEScrewdriver>());
     }
 
     [Fact]
-    public void Completed_color_level_cannot_be_paused_or_restarted()
+    public void Completed_color_level_cannot_be_paused()
     {
         SaveManager.IsColorLevelCompleted = true;
         game.Open(8);
@@ -165,7 +167,7 @@ public sealed class TutorialPopupTests : IDisposable
     [Theory]
     [InlineData(15, typeof(FTUEGluedTiles))]
     [InlineData(20, typeof(FTUEScrewdriver))]
-    public void New_tile_types_are_introduced_once(int unlockLevel, Type tutorial)
+    public void New_kind_of_tile_is_introduced_once(int unlockLevel, Type tutorial)
     {
         SaveManager.IsGluedTilesFTUECompleted = tutorial != typeof(FTUEGluedTiles);
         var introductions = 0;

@@ -1,7 +1,7 @@
 namespace Lexora.Game.Tests.Scenes;
 
-/// <summary>People edit the settings, and a slip there must not leave the player before a splash for ever.</summary>
-public sealed class FaultySettingsTests : IDisposable
+/// <summary>Tests that the game can be played with mistakes in its settings.</summary>
+public sealed class InvalidSettingsTests : IDisposable
 {
     private readonly OwnFiles files = new();
 
@@ -9,7 +9,7 @@ public sealed class FaultySettingsTests : IDisposable
     [InlineData(typeof(LanguagesReferenceConfig), """{ "languages": [] }""")]
     [InlineData(typeof(LevelCollectionConfig), """{ "levelCollectionConfigData": [] }""")]
     [InlineData(typeof(ColorConfig), """{ "categoryColorGroups": [], "colorSettings": [] }""")]
-    public void An_empty_list_of_what_the_game_needs_does_not_count(Type record, string json)
+    public void Empty_list_of_required_settings_is_ignored(Type record, string json)
     {
         files.LayOver(record, json);
         using var game = new PlayedGame();
@@ -20,7 +20,7 @@ public sealed class FaultySettingsTests : IDisposable
     [InlineData(typeof(ContentHostSettings), """{ "delay": -1 }""")]
     [InlineData(typeof(LocalBackendSettings), """{ "hoursAhead": 2147483647, "faults": { "*": { "delay": 0 } } }""")]
     [InlineData(typeof(MediationSettings), """{ "latency": [], "revenue": [] }""")]
-    public void No_number_for_this_machine_keeps_the_game_from_starting(Type record, string json)
+    public void Invalid_settings_of_the_local_services_do_not_prevent_the_start(Type record, string json)
     {
         files.LayOver(record, json);
         using var game = new PlayedGame();
@@ -28,7 +28,7 @@ public sealed class FaultySettingsTests : IDisposable
     }
 
     [Fact]
-    public void An_odd_text_costs_no_other_text()
+    public void Invalid_translation_does_not_affect_other_translations()
     {
         var texts = files.ReplaceContent("texts", "en.json");
         File.WriteAllText(texts, """{ "PLAY": 5, "CATEGORY_IN_ROW": null, "LEVEL": "Stage" }""");
@@ -38,7 +38,7 @@ public sealed class FaultySettingsTests : IDisposable
     }
 
     [Fact]
-    public void A_slip_in_a_file_leaves_the_shipped_value()
+    public void Invalid_value_in_a_settings_file_keeps_the_shipped_value()
     {
         files.LayOver(typeof(EconomyConfig), """{ "powerUpsPrice": -400, "powerUpsQuant": 3 }""");
         using var game = Play();
@@ -48,7 +48,7 @@ public sealed class FaultySettingsTests : IDisposable
     }
 
     [Fact]
-    public void What_costs_nothing_is_free()
+    public void Price_of_zero_is_shown_as_free()
     {
         files.LayOver(typeof(EconomyConfig), """{ "powerUpsPrice": 0 }""");
         files.LayOver(typeof(EnergySystemSettings), """{ "coinPrice": 0 }""");
@@ -66,7 +66,7 @@ public sealed class FaultySettingsTests : IDisposable
     }
 
     [Fact]
-    public void What_brings_nothing_is_not_offered()
+    public void Offers_with_an_amount_of_zero_are_hidden()
     {
         files.LayOver(typeof(GeneralSettings), """{ "extraEnergy": [0] }""");
         files.LayOver(
@@ -95,7 +95,7 @@ public sealed class FaultySettingsTests : IDisposable
     }
 
     [Fact]
-    public void Before_there_are_coins_nobody_sells_or_counts_any()
+    public void Coins_are_neither_sold_nor_shown_before_they_are_unlocked()
     {
         files.LayOver(typeof(GameplaySettings), """{ "coinEconomy": 9, "languagesPopupEnabled": 0 }""");
         using var game = Play();
@@ -105,9 +105,9 @@ public sealed class FaultySettingsTests : IDisposable
         Assert.DoesNotContain("1,000", game.Texts);
         PopUpsManager.CurrentPopUp!.Closed();
 
-        // Without a choice of languages, the settings open as often as one likes.
+        // The settings can be opened repeatedly if the language popup is disabled.
         game.GoTo(ScreenType.MainMenu);
-        for (var time = 0; time < 2; time++)
+        for (var attempt = 0; attempt < 2; attempt++)
         {
             game.Open(PopUpType.Settings).Closed();
             game.Wait(0.5);
@@ -122,7 +122,7 @@ public sealed class FaultySettingsTests : IDisposable
     }
 
     [Fact]
-    public void Tables_that_lack_a_line_or_all_lines_stop_nothing()
+    public void Missing_entries_in_reward_tables_are_skipped()
     {
         files.LayOver(
             typeof(ProgressBarGiftCollection),
@@ -138,7 +138,7 @@ public sealed class FaultySettingsTests : IDisposable
     }
 
     [Fact]
-    public void A_game_without_levels_says_so_and_tries_again()
+    public void Missing_levels_are_reported_and_loading_can_be_retried()
     {
         Locally.SaveDeviceLanguageCode(Locally.DefaultLanguage);
         files.LayOver(typeof(ContentHostSettings), """{ "isOff": true }""");
@@ -164,19 +164,24 @@ public sealed class FaultySettingsTests : IDisposable
     {
         var game = new PlayedGame();
         game.Open(7);
-        (SaveManager.Coins, SaveManager.Hints, SaveManager.IsFirstOutOfMovesCompleted) = (1000, 0, true);
+        SaveManager.Coins = 1000;
+        SaveManager.Hints = 0;
+        SaveManager.IsFirstOutOfMovesCompleted = true;
         return game;
     }
 
-    /// <summary>Keeps the game's levels from it as long as it lives.</summary>
+    /// <summary>Removes all levels from the settings until this component is destroyed.</summary>
     private sealed class NoLevels : Component
     {
         private List<Configs.LevelCollectionData> shipped = [];
 
         private static LevelCollectionConfig Settings => ConfigController.Instance.GetConfig<LevelCollectionConfig>();
 
-        protected override void OnCreated() =>
-            (shipped, Settings.levelCollectionConfigData) = (Settings.levelCollectionConfigData, []);
+        protected override void OnCreated()
+        {
+            shipped = Settings.levelCollectionConfigData;
+            Settings.levelCollectionConfigData = [];
+        }
 
         protected override void OnDestroyed() => Settings.levelCollectionConfigData = shipped;
     }

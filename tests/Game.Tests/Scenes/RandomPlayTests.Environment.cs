@@ -1,7 +1,7 @@
 namespace Lexora.Game.Tests.Scenes;
 
-/// <content>The same player in a world that changes with each start: adverts of every kind, other days, services that fail by chance.</content>
-public sealed partial class RestlessPlayerTests
+/// <content>Random play with other ads, dates and service failures at each start.</content>
+public sealed partial class RandomPlayTests
 {
     private static readonly string[] Methods =
     [
@@ -14,8 +14,8 @@ public sealed partial class RestlessPlayerTests
         "saveMyStateRawAsync",
     ];
 
-    /// <summary>Who tells of services that fail.</summary>
-    private static readonly string[] Complainers =
+    /// <summary>Beginnings of the errors that are logged for the simulated failures.</summary>
+    private static readonly string[] ExpectedErrors =
     [
         "[SkyloomRemoteConfigs]",
         "[SkyloomService]",
@@ -26,44 +26,44 @@ public sealed partial class RestlessPlayerTests
         "[ADMOD]",
     ];
 
-    private bool isWild;
+    private bool hasFailures;
     private double hours;
 
-    /// <summary>What the player must have, since every coin that comes or goes is told of.</summary>
+    /// <summary>The balance calculated from the analytics events about received and used coins.</summary>
     private int coins;
 
     [Fact]
-    public void Whatever_the_world_does_no_way_ends_and_no_coin_appears()
+    public void Random_play_with_failing_services_never_gets_stuck_or_changes_coins_unreported()
     {
         PlayedGame.SetConsent(PlayedGame.NobodyAsks);
-        Tell(() =>
+        RunWithHistory(() =>
         {
-            // The very first start needs its services.
+            // The first start of a new player needs working services.
             game.IsNewPlayer = false;
             GoToBoard();
-            isWild = true;
+            hasFailures = true;
             Kill();
-            for (var action = Number("LEXORA_TEST_ACTIONS", 200); action >= 0; action--)
+            for (var action = GetNumber("LEXORA_TEST_ACTIONS", 200); action >= 0; action--)
             {
                 Act();
-                Assert.DoesNotContain(game.Errors, static error => !Complainers.Any(error.StartsWith));
+                Assert.DoesNotContain(game.Errors, static error => !ExpectedErrors.Any(error.StartsWith));
                 if (action % 40 == 0)
                 {
-                    GoOn();
+                    ReturnToBoard();
                     Assert.Equal(coins, SaveManager.Coins);
                 }
             }
         });
     }
 
-    private static int NumberOf(EventParameters parameters, string name) =>
+    private static int GetNumber(EventParameters parameters, string name) =>
         Convert.ToInt32(parameters[name], CultureInfo.InvariantCulture);
 
-    private string Any(params string[] choices) => choices[random.Next(choices.Length)];
+    private string Choose(params string[] choices) => choices[random.Next(choices.Length)];
 
-    private void ChangeWorld()
+    private void ChangeServices()
     {
-        if (!isWild)
+        if (!hasFailures)
         {
             return;
         }
@@ -71,18 +71,18 @@ public sealed partial class RestlessPlayerTests
         hours += random.Next(60);
         var faults = Methods
             .Where(_ => random.Next(8) == 0)
-            .Select(method => $"\"{method}\": {Any(PlayedGame.Unreachable, PlayedGame.Silent, PlayedGame.Late)}");
+            .Select(method => $"\"{method}\": {Choose(PlayedGame.Unreachable, PlayedGame.Silent, PlayedGame.Late)}");
         files.LayOver(
             typeof(LocalBackendSettings),
             $$"""{ "hoursAhead": {{hours}}, "faults": { {{string.Join(", ", faults.Prepend("\"*\": { \"delay\": 0 }"))}} } }"""
         );
         files.LayOver(
             typeof(ContentHostSettings),
-            Any("{}", "{}", """{ "isOff": true }""", """{ "isSpoiled": true }""", """{ "delay": 2 }""")
+            Choose("{}", "{}", """{ "isOff": true }""", """{ "isSpoiled": true }""", """{ "delay": 2 }""")
         );
         files.LayOver(
             typeof(LocalStoreSettings),
-            Any(
+            Choose(
                 """{ "region": "US", "delay": 0.1, "laterDelay": 5 }""",
                 """{ "region": "JP" }""",
                 """{ "isOff": true }""",
@@ -101,17 +101,17 @@ public sealed partial class RestlessPlayerTests
         files.LayOver(
             typeof(MediationSettings),
             $$"""
-            { "seed": {{random.Next(1000)}}, "fillRate": 0.8, "latency": [0, 1], "faults": { "{{Any(
+            { "seed": {{random.Next(1000)}}, "fillRate": 0.8, "latency": [0, 1], "faults": { "{{Choose(
                 "rewarded.show",
                 "interstitial.show",
                 "load",
                 "none"
-            )}}": { "{{Any("fails", "refuses", "throws", "silent")}}": true } } }
+            )}}": { "{{Choose("fails", "refuses", "throws", "silent")}}": true } } }
             """
         );
         files.LayOver(
             typeof(AdHostSettings),
-            Any(
+            Choose(
                 "{}",
                 """{ "isSilent": true }""",
                 """{ "flipsBits": true }""",
@@ -121,10 +121,10 @@ public sealed partial class RestlessPlayerTests
         );
     }
 
-    /// <summary>The player's clock goes wrong now and then, and coins are counted from the first moment on.</summary>
-    private void BeginInWorld()
+    /// <summary>Sets the device's clock, sometimes to a wrong time, and follows the reported coins.</summary>
+    private void SetClockAndCountCoins()
     {
-        if (!isWild)
+        if (!hasFailures)
         {
             return;
         }
@@ -134,10 +134,10 @@ public sealed partial class RestlessPlayerTests
         Numbers.DesignEventEnricher += (name, parameters) =>
             coins += name switch
             {
-                "currency_received" => NumberOf(parameters, "amount"),
-                "currency_used" => -NumberOf(parameters, "amount"),
+                "currency_received" => GetNumber(parameters, "amount"),
+                "currency_used" => -GetNumber(parameters, "amount"),
                 "return_gift_reward_collected" => WelcomeBackManager
-                    .Instance.GetRewardsForDay(NumberOf(parameters, "day"))
+                    .Instance.GetRewardsForDay(GetNumber(parameters, "day"))
                     .Sum(RewardType.Coins),
                 _ => 0,
             };

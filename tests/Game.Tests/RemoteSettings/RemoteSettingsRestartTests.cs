@@ -1,19 +1,19 @@
 namespace Lexora.Game.Tests.RemoteSettings;
 
-/// <summary>The whole game, started again and again while the content host changes.</summary>
-public sealed class NextStartTests : IDisposable
+/// <summary>Restarts the whole game with changing responses of the content server.</summary>
+public sealed class RemoteSettingsRestartTests : IDisposable
 {
     private readonly OwnFiles files = new();
     private readonly string segments;
 
-    public NextStartTests() => segments = files.ReplaceContent("backend", "segments.json");
+    public RemoteSettingsRestartTests() => segments = files.ReplaceContent("backend", "segments.json");
 
     private static int Hints => ConfigController.Instance.GetConfig<GameplaySettings>().hintsPerRewardedAd;
 
     private static int ShippedHints => ConfigController.GetEditorConfig<GameplaySettings>().hintsPerRewardedAd;
 
     [Fact]
-    public void A_changed_number_is_in_the_game_at_the_next_start_and_without_the_host_the_last_one_holds()
+    public void Changed_remote_setting_applies_after_a_restart_and_is_cached_offline()
     {
         Offer(version: 1, hints: 70);
         Assert.Equal(70, Play());
@@ -34,7 +34,7 @@ public sealed class NextStartTests : IDisposable
     [Theory]
     [InlineData("GameplaySettings_rich.dat", "70", "71")]
     [InlineData("meta.dat", "hash", "hask")]
-    public void One_wrong_sign_in_what_was_kept_is_mended_at_the_next_start(string file, string whole, string damaged)
+    public void Corrupted_settings_cache_is_repaired_at_the_next_start(string file, string whole, string damaged)
     {
         Offer(version: 1, hints: 70);
         Assert.Equal(70, Play());
@@ -49,7 +49,7 @@ public sealed class NextStartTests : IDisposable
     [InlineData("""{ "isOff": true }""")]
     [InlineData("""{ "delay": 100 }""")]
     [InlineData("""{ "isSpoiled": true }""")]
-    public void Whatever_the_host_does_the_game_begins(string failure)
+    public void Game_starts_with_shipped_settings_if_the_content_server_fails(string failure)
     {
         Offer(version: 1, hints: 70);
         SetHost(failure);
@@ -57,7 +57,7 @@ public sealed class NextStartTests : IDisposable
     }
 
     [Fact]
-    public void After_the_last_shipped_level_come_those_of_the_host()
+    public void Levels_from_the_server_follow_the_last_shipped_one()
     {
         Offer(version: 1, hints: 70);
         using var game = new PlayedGame();
@@ -72,7 +72,7 @@ public sealed class NextStartTests : IDisposable
     }
 
     [Fact]
-    public void A_language_that_loses_its_levels_is_spoken_nowhere()
+    public void Language_without_levels_falls_back_to_English_everywhere()
     {
         Locally.SaveDeviceLanguageCode("de");
         using (new PlayedGame())
@@ -99,7 +99,7 @@ public sealed class NextStartTests : IDisposable
     }
 
     [Fact]
-    public void The_lobby_does_not_wait_for_levels_that_a_slow_host_has_yet_to_tell()
+    public void Lobby_opens_without_waiting_for_a_slow_content_server()
     {
         Offer(version: 1, hints: 70);
         using var game = new PlayedGame();
@@ -126,7 +126,7 @@ public sealed class NextStartTests : IDisposable
             """
         );
 
-    /// <summary>Starts the game and goes to its board; the number that it has there.</summary>
+    /// <summary>Starts the game and returns the remote setting <see cref="Hints"/>.</summary>
     private int Play()
     {
         files.OpenValues();

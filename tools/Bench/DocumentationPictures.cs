@@ -1,0 +1,57 @@
+using Lexora.Game.Tests;
+using Lexora.LevelCompiler.Playing;
+
+namespace Lexora.Bench;
+
+/// <summary>Saves the pictures of the documentation: a board, the lobby and a season event.</summary>
+internal static class DocumentationPictures
+{
+    private const string Folder = "docs/images";
+    private const int BoardLevel = 12;
+
+    /// <summary>A level at which the season event is unlocked.</summary>
+    private const int LobbyLevel = 21;
+
+    public static void Save()
+    {
+        using var files = new OwnFiles();
+        Locally.SaveDeviceLanguageCode("en");
+        using var game = new PlayedGame(450, 800);
+        PlayHalf(game);
+        Take("board");
+
+        game.Release();
+        game.Open(LobbyLevel);
+        game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
+        game.GoTo(ScreenType.MainMenu);
+        game.AnswerLobby();
+        game.Wait(2);
+        Take("lobby");
+
+        var save = SaveManager.SeasonEvent!;
+        (save.completedLevels, save.currentLevelIndex) = (3, 3);
+        save.tutorialDone = true;
+        save.unlockShown = true;
+        SeasonEventManager.Instance.OpenEventWindow();
+        game.Wait(2);
+        Take("event");
+
+        void Take(string name) => game.Screen.SaveScreenshot(Path.Combine(Folder, $"{name}.png"));
+    }
+
+    /// <summary>Completes some rows, and then holds a tile over its target.</summary>
+    private static void PlayHalf(PlayedGame game)
+    {
+        game.Open(BoardLevel);
+        var drags = Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags;
+        foreach (var (word, target) in drags.Take(drags.Count * 2 / 3))
+        {
+            game.Drag(word, target);
+        }
+
+        game.Rest();
+        var (held, below) = drags[drags.Count * 2 / 3];
+        game.Hold(held, below);
+        game.Wait(0.3);
+    }
+}
