@@ -244,7 +244,10 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
     /// <summary>Objects on the horizon, which stand on the ground at a height of about 270.</summary>
     public required Action<Brush> Far { get; init; }
 
-    /// <summary>Objects next to the play button. They must not be cut off at the sides, because a wide window shows the picture's edges.</summary>
+    /// <summary>
+    /// Objects next to the play button. They must not be cut off at the sides, because a wide window shows the
+    /// picture's edges.
+    /// </summary>
     public required Action<Brush> Near { get; init; }
 
     /// <summary>Petals, clouds, birds, stars or snow in the air.</summary>

@@ -3,13 +3,13 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>What was measured, told in one line beside what it must stay under.</summary>
+/// <summary>Measures processor time, and prints results next to their targets.</summary>
 internal static class Benchmark
 {
-    public static void Print(string what, double value, string unit, double aim) =>
-        Console.WriteLine(FormattableString.Invariant($"{what}: {value:G3} {unit} (aim: {aim})"));
+    public static void Print(string name, double value, string unit, double target) =>
+        Console.WriteLine(FormattableString.Invariant($"{name}: {value:G3} {unit} (target: {target})"));
 
-    /// <summary>Milliseconds of processor time, on all threads.</summary>
+    /// <summary>Returns the processor time of all threads in milliseconds.</summary>
     public static double MeasureCpuTime(Action work)
     {
         var before = Environment.CpuUsage.TotalTime;
@@ -17,7 +17,10 @@ internal static class Benchmark
         return (Environment.CpuUsage.TotalTime - before).TotalMilliseconds;
     }
 
-    /// <summary>Milliseconds for which this thread alone was busy, however many others want the machine. Only Linux can tell; elsewhere all threads count.</summary>
+    /// <summary>
+    /// Returns the processor time of the current thread in milliseconds. Only Linux provides it. Other systems count
+    /// all threads.
+    /// </summary>
     public static double MeasureThreadCpuTime(Action work)
     {
         var before = ReadThreadClock();
@@ -25,14 +28,14 @@ internal static class Benchmark
         return ReadThreadClock() - before;
     }
 
-    /// <summary>What each frame costs for so many seconds.</summary>
-    /// <param name="cost"><see cref="MeasureCpuTime"/> or <see cref="MeasureThreadCpuTime"/>.</param>
-    public static List<double> MeasureFrames(PlayedGame game, double seconds, Func<Action, double> cost)
+    /// <summary>Lets the game run for some seconds, and returns the processor time of each frame.</summary>
+    /// <param name="measure"><see cref="MeasureCpuTime"/> or <see cref="MeasureThreadCpuTime"/>.</param>
+    public static List<double> MeasureFrames(PlayedGame game, double seconds, Func<Action, double> measure)
     {
         var frames = new List<double>();
         for (var end = Clock.Real + seconds; Clock.Real < end; )
         {
-            frames.Add(cost(() => game.Wait()));
+            frames.Add(measure(() => game.Wait()));
         }
 
         return frames;
@@ -40,18 +43,18 @@ internal static class Benchmark
 
     private static double ReadThreadClock()
     {
-        const int OfThisThread = 3;
+        const int ThreadCpuTimeClock = 3;
         if (!OperatingSystem.IsLinux())
         {
             return Environment.CpuUsage.TotalTime.TotalMilliseconds;
         }
 
-        _ = Read(OfThisThread, out var time);
+        _ = GetTime(ThreadCpuTimeClock, out var time);
         return time.Seconds * 1e3 + time.Nanoseconds / 1e6;
     }
 
     [DllImport("libc", EntryPoint = "clock_gettime")]
-    private static extern int Read(int clock, out TimeSpec time);
+    private static extern int GetTime(int clock, out TimeSpec time);
 
     private readonly record struct TimeSpec(long Seconds, long Nanoseconds);
 }

@@ -1,6 +1,8 @@
 namespace Lexora.Bench;
 
-/// <summary>A board in the middle of a game, made of the look's own parts: something to measure and to look at.</summary>
+/// <summary>
+/// A board in the middle of a level, built directly from tiles and widgets, for measurements and pictures.
+/// </summary>
 internal static class BoardSample
 {
     private const float Margin = 32;
@@ -8,7 +10,7 @@ internal static class BoardSample
     private const float TileWidth = 236;
     private const float TileHeight = 200;
 
-    /// <summary>The whole screen with a tile in the player's hand.</summary>
+    /// <summary>The whole screen, with a tile that is being dragged.</summary>
     public static SceneObject Build(Mode mode)
     {
         var style = mode == Mode.Hard ? SurfaceStyle.HardLevel : SurfaceStyle.Porcelain;
@@ -29,28 +31,28 @@ internal static class BoardSample
                 Found(2, "INSTRUMENTS", ShadePalette.Coral, "VIOLIN", "HARP", "TRUMPET", "PIANO"),
                 Tile(3, 0, "RUBY", style),
                 Tile(3, 1, "WILLOW", style),
-                Place(3, 2, mode),
+                EmptyCell(3, 2, mode),
                 Tile(3, 3, "ICE CREAM", style),
                 Tile(4, 0, "SAPPHIRE", style),
                 Tile(4, 1, "OAK", style),
                 Target(4, 2, "TANGO"),
                 Tile(4, 3, "CHEESECAKE", style),
                 Found(5, "PLANETS", ShadePalette.Sky, "SATURN", "MARS", "VENUS", "JUPITER"),
-                Carried("SAMBA", style),
+                Dragged("SAMBA", style),
             },
         };
     }
 
-    /// <summary>A tile for every place.</summary>
+    /// <summary>A tile for every cell.</summary>
     public static IEnumerable<SceneObject> Tiles()
     {
-        for (var place = 0; place < 24; place++)
+        for (var cell = 0; cell < 24; cell++)
         {
-            yield return Tile(place / 4, place % 4, "WORD " + place, SurfaceStyle.Porcelain);
+            yield return Tile(cell / 4, cell % 4, "WORD " + cell, SurfaceStyle.Porcelain);
         }
     }
 
-    /// <summary>All that rests while tiles move.</summary>
+    /// <summary>Everything that stands still while tiles move.</summary>
     public static SceneObject Scenery(Mode mode) =>
         new("Scenery")
         {
@@ -153,7 +155,7 @@ internal static class BoardSample
             new SceneObject("Word") { Box.Stretch(17, 26, 17, 26 + body.Depth), new Label(word, TextStyles.Word) },
         };
 
-    private static SceneObject Carried(string word, SurfaceStyle style)
+    private static SceneObject Dragged(string word, SurfaceStyle style)
     {
         var tile = Tile(word, Box.At(570, 899, TileWidth, TileHeight), Bodies.Tile(style).Lift());
         tile.Box.Scale = new(1.08f);
@@ -161,7 +163,7 @@ internal static class BoardSample
         return tile;
     }
 
-    private static SceneObject Place(int row, int column, Mode mode) =>
+    private static SceneObject EmptyCell(int row, int column, Mode mode) =>
         new("Place") { Cell(row, column), new Shape(Bodies.Flat(mode.Place, 34)) };
 
     private static SceneObject Found(int row, string category, ColorShades shades, params string[] words) =>

@@ -18,7 +18,7 @@ internal static class DocumentationPictures
         Locally.SaveDeviceLanguageCode("en");
         using var game = new PlayedGame(450, 800);
         PlayHalf(game);
-        Take("board");
+        SavePicture("board");
 
         game.Release();
         game.Open(LobbyLevel);
@@ -26,17 +26,18 @@ internal static class DocumentationPictures
         game.GoTo(ScreenType.MainMenu);
         game.AnswerLobby();
         game.Wait(2);
-        Take("lobby");
+        SavePicture("lobby");
 
         var save = SaveManager.SeasonEvent!;
-        (save.completedLevels, save.currentLevelIndex) = (3, 3);
+        save.completedLevels = 3;
+        save.currentLevelIndex = 3;
         save.tutorialDone = true;
         save.unlockShown = true;
         SeasonEventManager.Instance.OpenEventWindow();
         game.Wait(2);
-        Take("event");
+        SavePicture("event");
 
-        void Take(string name) => game.Screen.SaveScreenshot(Path.Combine(Folder, $"{name}.png"));
+        void SavePicture(string name) => game.Screen.SaveScreenshot(Path.Combine(Folder, $"{name}.png"));
     }
 
     /// <summary>Completes some rows, and then holds a tile over its target.</summary>

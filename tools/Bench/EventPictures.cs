@@ -2,23 +2,25 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>Saves the screens of the season events, of the daily challenge and of the offer, in several languages.</summary>
+/// <summary>
+/// Saves pictures of the season events, the daily challenge and the season's offer in several languages.
+/// </summary>
 internal static class EventPictures
 {
-    private const int Turn = 14;
+    private const int DaysPerSeason = 91;
 
     public static void Save(string folder)
     {
         using var files = new OwnFiles();
         files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0 }""");
         PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        foreach (var (place, language) in ((string[])["en", "de", "ar", "hi"]).Index())
+        foreach (var (index, language) in ((string[])["en", "de", "ar", "hi"]).Index())
         {
             Locally.SaveDeviceLanguageCode(language);
             using (new PlayedGame())
             {
-                // Another event is on by the next start.
-                CalendarOffset.Days = place * Turn;
+                // Show another season in each language. The offset applies after a restart.
+                CalendarOffset.Days = index * DaysPerSeason;
             }
 
             using var game = new PlayedGame(540, 960);
@@ -30,13 +32,13 @@ internal static class EventPictures
                 .firstImpressionShown = true;
             game.GoTo(ScreenType.MainMenu);
             game.Wait(1);
-            if (PopUpsManager.CurrentPopUp is SeasonUnlockOverlay ceremony)
+            if (PopUpsManager.CurrentPopUp is SeasonUnlockOverlay overlay)
             {
-                ceremony.Close();
+                overlay.Close();
                 game.Wait(1.5);
             }
 
-            Take("lobby");
+            SavePicture("lobby");
             Show<HolidayOfferPopup>("offer");
             SaveCalendar();
             SaveEvent();
@@ -51,7 +53,7 @@ internal static class EventPictures
 
                 Show<DailyChallengeSplashView>("daily-splash");
                 DailyChallengeManager.Instance.IsFtueCompleted = false;
-                Show<DailyChallengePopUpView>("daily-hints");
+                Show<DailyChallengePopUpView>("daily-tutorial");
                 DailyChallengeManager.Instance.IsFtueCompleted = true;
                 Show<DailyChallengePopUpView>("daily", popUp =>
                 {
@@ -65,7 +67,7 @@ internal static class EventPictures
                         )
                     );
                     game.Wait(0.5);
-                    Take("daily-past");
+                    SavePicture("daily-past");
                 });
                 Show<DailyChallengeRewardPopUp>("daily-month");
             }
@@ -73,51 +75,50 @@ internal static class EventPictures
             void SaveEvent()
             {
                 var save = SaveManager.SeasonEvent!;
-                (save.completedLevels, save.currentLevelIndex, save.tutorialDone, save.unlockShown) = (
-                    3,
-                    3,
-                    true,
-                    true
-                );
+                save.completedLevels = 3;
+                save.currentLevelIndex = 3;
+                save.tutorialDone = true;
+                save.unlockShown = true;
                 SeasonEventManager.Instance.OpenEventWindow();
                 game.Wait(1);
-                Take("event");
+                SavePicture("event");
                 game.Screen.Resize(1280, 720);
                 game.Wait(0.5);
-                Take("event-wide");
+                SavePicture("event-wide");
                 game.Screen.Resize(540, 960);
                 game.Wait(0.5);
                 if (PopUpsManager.CurrentPopUp is SeasonEventScreen screen)
                 {
                     game.Screen.Tap(PlayedGame.PlaceOf(screen.Object.Find<SeasonGiftboxView>()!));
                     game.Wait(0.5);
-                    Take("event-tip");
+                    SavePicture("event-tooltip");
                     screen.Close();
                     game.Wait(0.5);
                 }
 
-                (save.completedLevels, save.currentLevelIndex) = (25, 25);
+                save.completedLevels = 25;
+                save.currentLevelIndex = 25;
                 save.claimedMilestoneLevels.Add(10);
-                Show<SeasonUnlockOverlay>("event-opened");
-                Show<SeasonHowToPlayPopUp>("event-explained");
-                Show<SeasonFailedPopUp>("event-over");
+                Show<SeasonUnlockOverlay>("event-unlocked");
+                Show<SeasonHowToPlayPopUp>("event-how-to-play");
+                Show<SeasonFailedPopUp>("event-failed");
                 SeasonEventManager.Instance.OpenEventWindow();
                 game.Wait(1.5);
-                Take("event-complete");
+                SavePicture("event-complete");
             }
 
-            void Show<T>(string name, Action<T>? then = null)
+            void Show<T>(string name, Action<T>? whileOpen = null)
                 where T : PopUp
             {
                 var popUp = game.Open<T>();
                 game.Wait(1);
-                Take(name);
-                then?.Invoke(popUp);
+                SavePicture(name);
+                whileOpen?.Invoke(popUp);
                 popUp.Closed();
                 game.Wait(0.3);
             }
 
-            void Take(string name) => game.Screen.SaveScreenshot(Path.Combine(folder, $"{name}-{language}.png"));
+            void SavePicture(string name) => game.Screen.SaveScreenshot(Path.Combine(folder, $"{name}-{language}.png"));
         }
     }
 }

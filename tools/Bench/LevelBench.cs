@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Lexora.Bench;
 
-/// <summary>How long all levels of the game take to be made from their words, checked and played, as in a build that makes them anew.</summary>
+/// <summary>Measures how long the level compiler takes to create and check all levels, as in a full build.</summary>
 internal static class LevelBench
 {
     public static void Run()
@@ -16,18 +16,13 @@ internal static class LevelBench
             RedirectStandardOutput = true,
         };
 
-        // As its project file has it: with less, all threads stand still ten thousand times while memory is tidied up.
+        // The same value as in the compiler's project file, which explains it.
         start.Environment["DOTNET_GCgen0size"] = "0x8000000";
         var watch = Stopwatch.StartNew();
         using var compiler = Process.Start(start)!;
-        var received = compiler.StandardOutput.ReadToEnd().TrimEnd().Split('\n');
+        var lines = compiler.StandardOutput.ReadToEnd().TrimEnd().Split('\n');
         compiler.WaitForExit();
-        Benchmark.Print(
-            $"levels of {received.Length - 1} collections made, checked and played in all arrangements",
-            watch.Elapsed.TotalSeconds,
-            "s",
-            20
-        );
+        Benchmark.Print($"creating the levels of {lines.Length - 1} collections", watch.Elapsed.TotalSeconds, "s", 20);
         Directory.Delete(folder, recursive: true);
     }
 }

@@ -3,29 +3,34 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>What the start of the advertising module costs the frames of a board that is being played.</summary>
+/// <summary>Measures how much the start of the ad module delays the frames of a level.</summary>
 internal static class ModuleBench
 {
     public const string Argument = "module";
 
-    /// <summary>In processes of their own, since code that has run before is quicker: one that runs it for the first time ever, and the next.</summary>
+    /// <summary>
+    /// Measures the first start on a device and the one after it. Each needs its own process, because code that has
+    /// already run is faster.
+    /// </summary>
     public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
-        foreach (var when in (string[])["for the first time ever", "from then on"])
+        foreach (var name in (string[])["first start on a device", "second start"])
         {
-            using var game = Process.Start(Environment.ProcessPath!, [Argument, folder, when]);
+            using var game = Process.Start(Environment.ProcessPath!, [Argument, folder, name]);
             game.WaitForExit();
         }
 
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Is such a process.</summary>
-    /// <param name="folder">Keeps from one to the next what had to be compiled, as the player's folder does.</param>
-    public static void Play(string folder, string when)
+    /// <summary>Runs one of these measurements in the current process.</summary>
+    /// <param name="folder">
+    /// Keeps the list of compiled methods between the processes, like the folder of a player's files.
+    /// </param>
+    public static void Play(string folder, string name)
     {
-        using var compiled = new JitProfile(folder, AppContext.BaseDirectory);
+        using var profile = new JitProfile(folder, AppContext.BaseDirectory);
         using var files = new OwnFiles();
         files.LayOver(typeof(AdsSettings), """{ "adBehavior": 0, "bannerStartLevel": 1 }""");
         using var game = new PlayedGame();
@@ -43,11 +48,6 @@ internal static class ModuleBench
             slowest = Math.Max(slowest, Benchmark.MeasureThreadCpuTime(() => game.Wait()));
         }
 
-        Benchmark.Print(
-            $"the advertising module starts {when}, the slowest frame",
-            slowest,
-            "ms of the main thread",
-            8
-        );
+        Benchmark.Print($"slowest frame while the ad module starts, {name}", slowest, "ms on the main thread", 8);
     }
 }

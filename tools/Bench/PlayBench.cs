@@ -3,13 +3,14 @@ using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.Bench;
 
-/// <summary>What the game costs in memory while it is played: levels that come, and rows that light up on them.</summary>
+/// <summary>Measures how long levels take to load, and the frames in which completed rows light up.</summary>
 internal static class PlayBench
 {
     public static void Run()
     {
         using var files = new OwnFiles();
-        var (loads, frames) = (new List<double>(), new List<double>());
+        var loads = new List<double>();
+        var frames = new List<double>();
         using var game = new PlayedGame();
         game.Screen.IsDrawn = true;
         foreach (var level in (int[])[11, 21, 25, 31])
@@ -26,21 +27,16 @@ internal static class PlayBench
             Play(game, frames);
         }
 
+        Benchmark.Print("loading a level, slowest of four", loads.Max(), "ms of CPU time until it is visible", 150);
         Benchmark.Print(
-            "from the request for a level to its first picture, the slowest of four",
-            loads.Max(),
-            "ms of processor time",
-            150
-        );
-        Benchmark.Print(
-            "a row lights up on a full board at 540 x 960",
+            "row lighting up on a full board at 540 x 960",
             frames.Average(),
-            "ms of processor time a frame",
+            "ms of CPU time per frame",
             6
         );
     }
 
-    /// <summary>Plays the level at hand until only its last row is open.</summary>
+    /// <summary>Wins the current level, and adds the frames in which completed rows light up.</summary>
     private static void Play(PlayedGame game, List<double> frames)
     {
         foreach (var (word, target) in Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags)

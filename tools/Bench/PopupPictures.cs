@@ -3,7 +3,7 @@ using Lexora.Game.Tests.Sight;
 
 namespace Lexora.Bench;
 
-/// <summary>Saves every popup of the game in all its states, in windows of several shapes and in several languages: a sheet for each of these.</summary>
+/// <summary>Saves sheets with all popups in all their states, one for each language and window size.</summary>
 internal static class PopupPictures
 {
     private static readonly (int Width, int Height, int Columns)[] Windows =
@@ -13,9 +13,9 @@ internal static class PopupPictures
         (2560, 1440, 5),
     ];
 
-    private static readonly (float Width, float Height) LargestCell = (640, 700);
+    private static readonly (float Width, float Height) MaxCellSize = (640, 700);
 
-    /// <param name="name">Only popups whose class has this in its name.</param>
+    /// <param name="name">Part of the class names of the popups to save.</param>
     public static void Save(string folder, string name = "")
     {
         Directory.CreateDirectory(folder);
@@ -33,10 +33,10 @@ internal static class PopupPictures
                     return;
                 }
 
-                foreach (var (place, window) in Windows.Index())
+                foreach (var (index, window) in Windows.Index())
                 {
                     game.Screen.Resize(window.Width, window.Height);
-                    pictures[place].Add(Take(game));
+                    pictures[index].Add(Take(game));
                 }
 
                 game.Screen.Resize(540, 960);
@@ -53,7 +53,7 @@ internal static class PopupPictures
     {
         using var image = game.Screen.TakeScreenshot();
         using var picture = SKBitmap.FromImage(image);
-        var scale = Math.Min(1, Math.Min(LargestCell.Width / picture.Width, LargestCell.Height / picture.Height));
+        var scale = Math.Min(1, Math.Min(MaxCellSize.Width / picture.Width, MaxCellSize.Height / picture.Height));
         return picture.Resize(
             new SKSizeI((int)(scale * picture.Width), (int)(scale * picture.Height)),
             new SKSamplingOptions(SKCubicResampler.Mitchell)
@@ -63,12 +63,13 @@ internal static class PopupPictures
     private static void SaveSheet(List<SKBitmap> pictures, int columns, string path)
     {
         const int Gap = 8;
-        var (width, height) = (pictures[0].Width + Gap, pictures[0].Height + Gap);
+        var width = pictures[0].Width + Gap;
+        var height = pictures[0].Height + Gap;
         using var sheet = new SKBitmap(columns * width, (pictures.Count + columns - 1) / columns * height);
         using var canvas = new SKCanvas(sheet);
-        foreach (var (place, picture) in pictures.Index())
+        foreach (var (index, picture) in pictures.Index())
         {
-            canvas.DrawBitmap(picture, place % columns * width, place / columns * height, new SKSamplingOptions());
+            canvas.DrawBitmap(picture, index % columns * width, index / columns * height, new SKSamplingOptions());
             picture.Dispose();
         }
 

@@ -2,8 +2,11 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>What a lesson costs while its hand moves, and how often a lobby with all its countdowns is drawn though nobody touches it.</summary>
-internal static class GiftBench
+/// <summary>
+/// Measures frames of a tutorial with its animated hand, and counts how often an idle lobby with its countdowns is
+/// redrawn.
+/// </summary>
+internal static class IdleBench
 {
     private const int Seconds = 10;
 
@@ -15,9 +18,9 @@ internal static class GiftBench
         game.Open<FTUECategoryPopup>();
         game.Screen.IsDrawn = true;
         Benchmark.Print(
-            "a lesson with its moving hand at 540 x 960",
+            "tutorial with its animated hand at 540 x 960",
             Benchmark.MeasureFrames(game, Seconds, Benchmark.MeasureThreadCpuTime).Average(),
-            "ms a frame",
+            "ms on the main thread per frame",
             3
         );
 
@@ -26,24 +29,25 @@ internal static class GiftBench
         game.AnswerLobby();
         game.Wait(3);
         game.Screen.IsDrawn = false;
-        var (pictures, texts, changes, stage) = (0, "", 0, game.Screen.Stage);
+        var stage = game.Screen.Stage;
+        var redraws = 0;
+        var textChanges = 0;
+        var texts = "";
         for (var end = Clock.Real + Seconds; Clock.Real < end; )
         {
             stage.NeedsDrawing = false;
             game.Wait();
-            var now = string.Join('|', game.Texts);
-            (pictures, changes, texts) = (
-                pictures + (stage.NeedsDrawing ? 1 : 0),
-                changes + (now != texts ? 1 : 0),
-                now
-            );
+            redraws += stage.NeedsDrawing ? 1 : 0;
+            var newTexts = string.Join('|', game.Texts);
+            textChanges += newTexts != texts ? 1 : 0;
+            texts = newTexts;
         }
 
         Benchmark.Print(
-            $"pictures of a lobby at rest in {Seconds} s, in which its texts changed {changes} times",
-            pictures,
-            "pictures",
-            changes
+            $"idle lobby, in {Seconds} s with {textChanges} changes of its texts",
+            redraws,
+            "redraws",
+            textChanges
         );
     }
 }
