@@ -13,7 +13,7 @@ public static class FoundRow
     {
         var name = TextStyles.Category with { Fill = shades.Text };
         var half = TextLayout.Measure(category, name).Width / 2 + 26;
-        var line = new Fill(shades.Text.Fade(0), shades.Text.Fade(0.45f), Across: true);
+        var line = new Fill(shades.Text.Fade(0), shades.Text.Fade(0.45f), IsHorizontal: true);
         var found = new SceneObject(category)
         {
             box,
@@ -24,7 +24,7 @@ public static class FoundRow
             new SceneObject("Line")
             {
                 Box.At(Width / 2 + half, 39, 92, 4),
-                new Shape(Bodies.Flat(new Fill(line.To, line.From, Across: true))),
+                new Shape(Bodies.Flat(new Fill(line.To, line.From, IsHorizontal: true))),
             },
         };
         var width = (Width - 2 * 10 - (words.Count - 1) * 8f) / words.Count;
@@ -38,7 +38,7 @@ public static class FoundRow
                     new SceneObject("Word")
                     {
                         Box.Stretch(10, 0, 10, 0),
-                        new Label(word, TextStyles.Chip with { Lines = 2 }),
+                        new Label(word, TextStyles.Chip with { MaxLines = 2 }),
                     },
                 }
             );

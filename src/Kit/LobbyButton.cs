@@ -78,7 +78,11 @@ public sealed class LobbyButton : Component
         Weight = SKFontStyleWeight.ExtraBold,
         Align = SKTextAlign.Center,
     };
-    private static readonly TextStyle LastLine = TextStyles.Small with { Weight = SKFontStyleWeight.Bold, Lines = 1 };
+    private static readonly TextStyle LastLine = TextStyles.Small with
+    {
+        Weight = SKFontStyleWeight.Bold,
+        MaxLines = 1,
+    };
 
     private readonly Animator animator = new(StateMachine) { Clock = Time.Unscaled };
     private readonly Group group = new();

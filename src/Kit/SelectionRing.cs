@@ -93,7 +93,7 @@ public sealed class SelectionRing : Component, ILateUpdated
             canvas.Save();
             foreach (var (place, corner) in badges)
             {
-                using var hole = corner.Round(
+                using var hole = corner.ToRoundRect(
                     SKRect.Create(box.MidX + place.Left, box.MidY + place.Top, place.Width, place.Height),
                     Distance
                 );

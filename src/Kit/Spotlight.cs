@@ -36,7 +36,7 @@ public sealed class Spotlight : Component
                 new SceneObject("Dim")
                 {
                     Box.Square(Everywhere),
-                    new Shape(Bodies.Flat(Palette.Dim, 0)) { StopsPointer = true },
+                    new Shape(Bodies.Flat(Palette.Dim, 0)) { BlocksPointer = true },
                 }
             );
         }

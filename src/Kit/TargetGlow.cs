@@ -13,7 +13,7 @@ public sealed class TargetGlow : Graphic
 
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
-        using var outline = CornerRadius.Round(box);
+        using var outline = CornerRadius.ToRoundRect(box);
         using var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, Sigma);
         using var paint = new SKPaint
         {
@@ -21,7 +21,7 @@ public sealed class TargetGlow : Graphic
             MaskFilter = blur,
             IsAntialias = true,
         };
-        using var glow = CornerRadius.Round(box, Grow);
+        using var glow = CornerRadius.ToRoundRect(box, Grow);
         canvas.Save();
         canvas.ClipRoundRect(outline, SKClipOperation.Difference, antialias: true);
         canvas.DrawRoundRect(glow, paint);

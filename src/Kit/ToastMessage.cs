@@ -10,7 +10,7 @@ public sealed class ToastMessage : Component
         Size = 42,
         Fill = Palette.Paper,
         Align = SKTextAlign.Center,
-        Lines = 2,
+        MaxLines = 2,
         IsBalanced = true,
     };
 

@@ -94,7 +94,7 @@ internal sealed class Auth : PlatformUnit
         User? user = null;
         try
         {
-            var installations = Platform.Files.In("installations");
+            var installations = Platform.Files.OpenFolder("installations");
             var file = Store.NameFor(installation);
             user = installations.Read<User>(file);
             if (user == null)
@@ -127,7 +127,7 @@ internal sealed class Auth : PlatformUnit
 
     private void SignIn(User user)
     {
-        var files = Platform.Files.In("users").In(user.UserUid);
+        var files = Platform.Files.OpenFolder("users").OpenFolder(user.UserUid);
         Platform.Player = new(user, files, ReadOrNull(() => files.Read<Struct>(Personalization.Variations)) ?? new());
     }
 

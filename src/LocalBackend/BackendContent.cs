@@ -33,7 +33,8 @@ public sealed record BackendContent
     public static BackendContent Read(string path, DateTime now, Action<string> notify)
     {
         var folder = Path.GetDirectoryName(path)!;
-        var (levels, year) = (Path.Combine(folder, "collections.json"), Path.Combine(folder, "schedule.json"));
+        var levels = Path.Combine(folder, "collections.json");
+        var year = Path.Combine(folder, "schedule.json");
         var collections = File.Exists(levels)
             ? Read(levels, ContentJsonContext.Default.DictionaryStringSettingsVariant)
             : [];

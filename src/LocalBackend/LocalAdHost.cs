@@ -45,7 +45,7 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
     private bool IsFailing =>
         Fault is { } failure
         && responseCount >= failure.After
-        && (failure.AnswerCount == 0 || responseCount < failure.After + failure.AnswerCount);
+        && (failure.ResponseCount == 0 || responseCount < failure.After + failure.ResponseCount);
 
     protected override async Task<Response> Respond(HttpRequestMessage request)
     {
@@ -68,7 +68,7 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
                 var response = CreateResponse(A.Parser.ParseFrom(body), session, failure).ToByteArray();
                 responseCount++;
                 ApplyFaultDelay();
-                if (failure is { CorruptsAnswers: true })
+                if (failure is { CorruptsResponses: true })
                 {
                     response[responseCount * 31 % response.Length] ^= 1;
                 }
@@ -254,7 +254,7 @@ public sealed record AdHostFault
     public int After { get; init; }
 
     /// <summary>Number of responses that are affected; 0 for no limit.</summary>
-    public int AnswerCount { get; init; }
+    public int ResponseCount { get; init; }
 
     /// <summary>Requests other ad units to be loaded.</summary>
     public bool RequestsOtherAdUnits { get; init; }
@@ -275,7 +275,7 @@ public sealed record AdHostFault
     public TimeSpan Delay { get; init; }
 
     /// <summary>Changes one bit of each response.</summary>
-    public bool CorruptsAnswers { get; init; }
+    public bool CorruptsResponses { get; init; }
 
     /// <summary>Sends invalid numbers.</summary>
     public bool SendsInvalidNumbers { get; init; }

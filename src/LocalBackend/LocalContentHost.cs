@@ -17,7 +17,7 @@ namespace Lexora.LocalBackend;
 public sealed partial class LocalContentHost(string folder) : LocalHost
 {
     /// <summary>Simulates responses that are cut off in the middle.</summary>
-    public bool TruncatesAnswers { get; set; }
+    public bool TruncatesResponses { get; set; }
 
     /// <summary>Called for errors in the developers' announcements, on any thread.</summary>
     public Action<string> ReportError { get; init; } = static _ => { };
@@ -28,7 +28,7 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
         return Task.FromResult(
             content == null
                 ? new Response(HttpStatusCode.NotFound, [])
-                : new(HttpStatusCode.OK, TruncatesAnswers ? content[..(content.Length / 2)] : content)
+                : new(HttpStatusCode.OK, TruncatesResponses ? content[..(content.Length / 2)] : content)
         );
     }
 
@@ -119,7 +119,8 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
     /// <summary>Current announcements for players.</summary>
     private byte[] Messages()
     {
-        var (file, now) = (Path.Combine(folder, "messages.json"), Calendar());
+        var file = Path.Combine(folder, "messages.json");
+        var now = Calendar();
         var messages = File.Exists(file)
             ? LenientJson
                 .Read(file, ReportError)
@@ -140,7 +141,8 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
     {
         var reader = new Utf8JsonReader(list);
         reader.Read();
-        var (start, end) = (0, 0);
+        var start = 0;
+        var end = 0;
         for (var place = 0; place < to && reader.Read() && reader.TokenType != JsonTokenType.EndArray; place++)
         {
             if (place == from)

@@ -49,7 +49,7 @@ public sealed class LocalStore(string path, Action<string> log)
 
     /// <summary>Changes the state of an order.</summary>
     /// <exception cref="IOException">The file can't be written, so the order stays unchanged.</exception>
-    public Order Move(string transactionId, OrderState state)
+    public Order ChangeState(string transactionId, OrderState state)
     {
         lock (writeLock)
         {

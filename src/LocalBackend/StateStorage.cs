@@ -27,7 +27,7 @@ internal sealed class StateStorage : PlatformUnit
         );
     }
 
-    private Store States => Platform.Player.Files.In("states");
+    private Store States => Platform.Player.Files.OpenFolder("states");
 
     private State Find(string key) =>
         States.Read<State>(Store.NameFor(key)) ?? throw Refused(StateStorageErrorReason.StateNotFound);

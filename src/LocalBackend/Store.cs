@@ -15,7 +15,7 @@ internal sealed class Store(string folder, Action<string> log)
     private const string DamagedSuffix = ".damaged";
 
     /// <summary>A subfolder.</summary>
-    public Store In(string name) => new(Path.Combine(folder, name), log);
+    public Store OpenFolder(string name) => new(Path.Combine(folder, name), log);
 
     /// <summary>Creates a file name from any text.</summary>
     public static string NameFor(string text) =>

@@ -74,7 +74,7 @@ internal sealed class Tournaments : PlatformUnit
         On<ClaimTournamentRewardRequest>("claimTournamentRewardAsync", Claim);
     }
 
-    private Store Entries => Platform.Player.Files.In(Folder);
+    private Store Entries => Platform.Player.Files.OpenFolder(Folder);
 
     /// <summary>The tournament of this week, and earlier ones with a pending reward.</summary>
     private IEnumerable<UserTournament> Open()

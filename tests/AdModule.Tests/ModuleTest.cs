@@ -147,7 +147,8 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
 
     protected void SetConsent(bool hasConsent, bool doNotSell)
     {
-        (HasUserConsent, DoNotSell) = (hasConsent, doNotSell);
+        HasUserConsent = hasConsent;
+        DoNotSell = doNotSell;
         OnHasUserConsentChanged?.Invoke(hasConsent);
         OnDoNotSellChanged?.Invoke(doNotSell);
     }

@@ -23,7 +23,8 @@ public sealed class ModuleTests : ModuleTest
     [InlineData(3, 33)]
     public void Ads_load_show_and_earn_revenue_with_both_loading_strategies(int strategy, int flow)
     {
-        var (hidden, results) = (0, new List<bool>());
+        var hidden = 0;
+        var results = new List<bool>();
         Services.InterstitialAd.AdHidden += _ => hidden++;
         Services.RewardedAd.AdHidden += _ => hidden++;
         Services.RewardedAd.OnCompletedWithResult += results.Add;
@@ -84,7 +85,8 @@ public sealed class ModuleTests : ModuleTest
                 Delay = status == null ? Timeout.InfiniteTimeSpan : default,
             }
         );
-        var (start, started) = (Module.Initialize(Settings()), Clock.Real);
+        var start = Module.Initialize(Settings());
+        var started = Clock.Real;
         while (!BackendEvents().Exists(static line => line.Contains(FallbackMessage)))
         {
             Wait(0.1);
@@ -142,10 +144,8 @@ public sealed class ModuleTests : ModuleTest
     {
         Assert.True(Start(Settings(strategy)));
         Wait(10);
-        var (seen, earned) = (
-            Services.InterstitialAd.ShowAsync(new("test", null, null, null)),
-            Services.BannerAd.Show(new("test", null, null, null))
-        );
+        var seen = Services.InterstitialAd.ShowAsync(new("test", null, null, null));
+        var earned = Services.BannerAd.Show(new("test", null, null, null));
         Wait(0.2);
         Assert.False(seen.IsCompleted || earned.IsCompleted);
         Module.Dispose();
@@ -200,7 +200,7 @@ public sealed class ModuleTests : ModuleTest
             Assert.True(Watch(Services.InterstitialAd, earns: false));
         }
 
-        SetFailure(new() { CorruptsAnswers = true });
+        SetFailure(new() { CorruptsResponses = true });
         for (var show = 0; show < 3; show++)
         {
             Assert.True(Watch(Services.RewardedAd, earns: true), $"show {show}");
@@ -327,7 +327,8 @@ public sealed class ModuleTests : ModuleTest
     public void Log_lines_of_the_module_are_readable_only_with_the_key()
     {
         const string Key = "fifteen letters";
-        var (lines, formatter) = (new List<string>(), new ScrambledLogFormatter(new(new()), Key));
+        var lines = new List<string>();
+        var formatter = new ScrambledLogFormatter(new(new()), Key);
         ChunkedLogFormatter.Write(lines.Add, new('x', 1801));
         Assert.Equal(3, lines.Count);
         Assert.Equal("[EWAMLS#3] x [EWAMLE#3]", lines[2]);

@@ -21,10 +21,8 @@ public sealed class SettingsMergeTests : ModuleTest
     [Fact]
     public void Existing_entries_are_updated_in_place()
     {
-        var (type, unit) = (
-            provider.GetLoadingSettings(AdUnitType.Interstitial)!,
-            provider.GetLoadingSettings(AdUnitType.Interstitial)!.AdUnits[1]
-        );
+        var type = provider.GetLoadingSettings(AdUnitType.Interstitial)!;
+        var unit = provider.GetLoadingSettings(AdUnitType.Interstitial)!.AdUnits[1];
         Update(Loading(N._1, Unit("c"), Unit("b", "0.7")), Loading(N._2, Unit("d")));
         Assert.Same(type, provider.GetLoadingSettings(AdUnitType.Interstitial));
         Assert.Same(unit, type.AdUnits[0]);

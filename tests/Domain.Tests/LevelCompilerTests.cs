@@ -145,7 +145,8 @@ public class LevelCompilerTests
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         GeneratedLevels.Write(folder, [(Main, Levels)]);
         var level = Levels[39];
-        var (owner, other) = (level.GetUniqueCategories()[^1], level.GetUniqueCategories()[^2]);
+        var owner = level.GetUniqueCategories()[^1];
+        var other = level.GetUniqueCategories()[^2];
         var word = level.GetCellsByCategory(owner)[^1].GetWordText();
         var found = Categories()
             .ConvertAll(category =>

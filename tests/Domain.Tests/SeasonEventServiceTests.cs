@@ -74,7 +74,8 @@ public sealed class SeasonEventServiceTests
         int[] claimable
     )
     {
-        (season.TotalLevels, season.CompletedLevels) = (total, completed);
+        season.TotalLevels = total;
+        season.CompletedLevels = completed;
         season.Milestones = [Gift(0), new(5, []), Gift(10), Gift(20), Gift(25), Gift(40)];
 
         Assert.Equal(target, Rules.NextRewardTarget());
@@ -97,7 +98,8 @@ public sealed class SeasonEventServiceTests
     [InlineData(0, 25, 26)]
     public void Next_level_number_never_exceeds_the_last_level(int total, int completed, int next)
     {
-        (season.TotalLevels, season.CompletedLevels) = (total, completed);
+        season.TotalLevels = total;
+        season.CompletedLevels = completed;
 
         Assert.Equal(next, Rules.NextLevelNumber());
     }

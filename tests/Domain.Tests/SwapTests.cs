@@ -27,7 +27,9 @@ public class SwapTests
         );
         Assert.Equal("A@1 P@0 Q@0", delta.Completed());
 
-        var (a, p, q) = (delta.CategoryCompletions[0], delta.CategoryCompletions[1], delta.CategoryCompletions[2]);
+        var a = delta.CategoryCompletions[0];
+        var p = delta.CategoryCompletions[1];
+        var q = delta.CategoryCompletions[2];
         Assert.Equal([3, 4, 5], a.CompletedCellGridIndices);
         Assert.Equal(["P", "Q"], a.RemainingCategories);
         Assert.Equal(

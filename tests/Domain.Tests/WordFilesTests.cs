@@ -34,7 +34,9 @@ public sealed class WordFilesTests : IDisposable
             """
         );
 
-        var (strings, guitar, fruit) = (categories[0], categories[1], categories[2]);
+        var strings = categories[0];
+        var guitar = categories[1];
+        var fruit = categories[2];
         Assert.Equal(("STRINGS", null, 2, "music"), (strings.Name, strings.Emoji, strings.Difficulty, strings.Theme));
         Assert.True(strings.IsRelatedTo(guitar) && fruit.IsRelatedTo(strings) && !fruit.IsRelatedTo(guitar));
         Assert.Equal(("GUITAR", "🎸", true), (guitar.Name, guitar.Emoji, guitar.IsPicture));

@@ -9,7 +9,7 @@ public sealed class AnimatorTests : StageTest
         Bools = ["Instant"],
         Ints = ["Mood"],
         Triggers = ["Show", "Hide"],
-        Skip = "Instant",
+        SkipParameter = "Instant",
         States =
         [
             new State("Hidden") { Clip = new(0) { Track.Fade(0, 0) } },
@@ -49,15 +49,15 @@ public sealed class AnimatorTests : StageTest
         var (animator, card) = Add();
         animator.Trigger("Show");
         Run();
-        Assert.Equal(["sound"], Told);
+        Assert.Equal(["sound"], Received);
         Assert.Equal(0.5f, card.Box.Scale.X, 3);
 
         Run(0.15);
         Assert.InRange(card.Box.Scale.X, 0.8f, 0.99f);
-        Assert.Equal(["sound"], Told);
+        Assert.Equal(["sound"], Received);
 
         Run(0.2);
-        Assert.Equal(["sound", "opened"], Told);
+        Assert.Equal(["sound", "opened"], Received);
         Assert.Equal("Shown", animator.CurrentState);
         Assert.Equal(1, card.Box.Scale.X);
         Run();
@@ -75,7 +75,7 @@ public sealed class AnimatorTests : StageTest
 
         Run(0.6);
         Assert.Equal("Hidden", animator.CurrentState);
-        Assert.Equal(["sound", "opened", "closed"], Told);
+        Assert.Equal(["sound", "opened", "closed"], Received);
     }
 
     [Fact]
@@ -85,7 +85,7 @@ public sealed class AnimatorTests : StageTest
         card.Object.Active = false;
         animator.Trigger("Show");
         Run(1);
-        Assert.Empty(Told);
+        Assert.Empty(Received);
 
         card.Object.Active = true;
         Run();
@@ -117,7 +117,7 @@ public sealed class AnimatorTests : StageTest
         animator.Trigger("Show");
         Run();
         Run();
-        Assert.Equal(["sound", "opened"], Told);
+        Assert.Equal(["sound", "opened"], Received);
     }
 
     [Fact]
@@ -144,7 +144,8 @@ public sealed class AnimatorTests : StageTest
     {
         var (animator, card) = Add();
         animator.Trigger("Show");
-        var (left, next) = (animator.Finished("Appear"), animator.Finished("Disappear"));
+        var left = animator.Finished("Appear");
+        var next = animator.Finished("Disappear");
         Run(0.1);
         animator.Play("Shown");
         Run();
@@ -219,7 +220,7 @@ public sealed class AnimatorTests : StageTest
         animator.Set("Instant", true);
         animator.Trigger("Show");
         Run();
-        Assert.Equal(["sound", "opened"], Told);
+        Assert.Equal(["sound", "opened"], Received);
         Assert.Equal(1, card.Box.Scale.X);
 
         Run();
@@ -235,7 +236,7 @@ public sealed class AnimatorTests : StageTest
         var (animator, card) = Add();
         animator.Play("Appear");
         Assert.Equal(0.5f, card.Box.Scale.X);
-        Assert.Empty(Told);
+        Assert.Empty(Received);
     }
 
     [Fact]
@@ -252,7 +253,8 @@ public sealed class AnimatorTests : StageTest
 
     private (Animator Animator, Card Card) Add()
     {
-        var (animator, card) = (new Animator(Popup), new Card(Told));
+        var animator = new Animator(Popup);
+        var card = new Card(Received);
         Stage.Root.Add(new SceneObject("Card") { card, animator });
         Run();
         return (animator, card);

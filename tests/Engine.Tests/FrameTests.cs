@@ -11,14 +11,14 @@ public sealed class FrameTests : StageTest
         Record("early", Frame.Delay(0.29));
         Record("next", Frame.Next());
         Record("now", Frame.Delay(0));
-        Assert.Empty(Told);
+        Assert.Empty(Received);
 
         Run();
-        Assert.Equal(["now", "next"], Told);
+        Assert.Equal(["now", "next"], Received);
 
         Time.Advance(0.09);
         Run(0.25);
-        Assert.Equal(["now", "next", "early", "late"], Told);
+        Assert.Equal(["now", "next", "early", "late"], Received);
     }
 
     [Fact]
@@ -27,9 +27,9 @@ public sealed class FrameTests : StageTest
         var clip = new Animator(
             new() { States = [new State("Play") { Clip = new(0.2f) { { 0.2f, nameof(EventRecorder.Record) } } }] }
         );
-        Stage.Root.Add(new SceneObject { new EventRecorder(Told), clip });
+        Stage.Root.Add(new SceneObject { new EventRecorder(Received), clip });
         Record("delay", Frame.Delay(0.2));
-        Tween.Run(null, 0.2f, static _ => { }, completed: () => Told.Add("tween"));
+        Tween.Run(null, 0.2f, static _ => { }, completed: () => Received.Add("tween"));
 
         // The animator takes its first step in this frame.
         Stage.RunFrame();
@@ -38,9 +38,9 @@ public sealed class FrameTests : StageTest
             Run();
         }
 
-        Assert.Empty(Told);
+        Assert.Empty(Received);
         Run();
-        Assert.Equal(["delay", "clip", "tween"], Told);
+        Assert.Equal(["delay", "clip", "tween"], Received);
     }
 
     [Fact]
@@ -49,12 +49,12 @@ public sealed class FrameTests : StageTest
         Record("there", Frame.DelayUntilPlayerActive(5));
         Record("gone", Frame.DelayUntilPlayerActive(15));
         Run(60);
-        Assert.Equal(["there"], Told);
+        Assert.Equal(["there"], Received);
         Assert.Null(Stage.UntilNextFrame(drawn: false));
 
         Stage.Pointer.Move(default);
         Run(0.1);
-        Assert.Equal(["there", "gone"], Told);
+        Assert.Equal(["there", "gone"], Received);
     }
 
     [Fact]
@@ -67,15 +67,15 @@ public sealed class FrameTests : StageTest
         Run(0.1);
         caller.Cancel();
         Run(0.1);
-        Assert.Equal(["cancelled"], Told);
+        Assert.Equal(["cancelled"], Received);
 
         cue.Raise();
         Run(0.1);
         Record("late", cue.Wait(0.5));
         Run(0.4);
-        Assert.Equal(["cancelled", "called"], Told);
+        Assert.Equal(["cancelled", "called"], Received);
         Run(0.2);
-        Assert.Equal(["cancelled", "called", "late"], Told);
+        Assert.Equal(["cancelled", "called", "late"], Received);
     }
 
     [Fact]
@@ -100,7 +100,8 @@ public sealed class FrameTests : StageTest
         }
 
         var waits = Task.WhenAll(Enumerable.Range(0, 32).Select(i => Task.Run(() => Wait(i % 4))));
-        var (rest, before) = (Stopwatch.StartNew(), 0);
+        var rest = Stopwatch.StartNew();
+        var before = 0;
         while (!waits.IsCompleted && rest.Elapsed.TotalSeconds < 20)
         {
             Run();
@@ -145,11 +146,11 @@ public sealed class FrameTests : StageTest
             Record("real", Frame.Delay(90, Engine.Time.Real));
             Time.Advance(8 * 3600);
             Run();
-            Assert.Equal(["real"], Told);
+            Assert.Equal(["real"], Received);
 
             tween?.Kill();
             Run(100);
-            Told.Clear();
+            Received.Clear();
         }
 
         Assert.InRange(watcher.LongestStep, 1 / 61f, 0.1f);
@@ -162,11 +163,11 @@ public sealed class FrameTests : StageTest
         Record("game", Frame.Delay(0.1));
         Record("frame", Frame.Delay(0.1, Engine.Time.Unscaled));
         Run(0.5);
-        Assert.Equal(["frame"], Told);
+        Assert.Equal(["frame"], Received);
 
         Clock.Scale = 2;
         Run(0.06);
-        Assert.Equal(["frame", "game"], Told);
+        Assert.Equal(["frame", "game"], Received);
     }
 
     [Fact]
@@ -189,7 +190,8 @@ public sealed class FrameTests : StageTest
     public void Awaiting_a_worker_resumes_on_the_main_thread()
     {
         var main = Environment.CurrentManagedThreadId;
-        var (worker, back) = (0, 0);
+        var worker = 0;
+        var back = 0;
         async Task Work()
         {
             worker = await Frame.OnWorker(() => Environment.CurrentManagedThreadId);
@@ -211,20 +213,20 @@ public sealed class FrameTests : StageTest
             await Frame.OnWorker(async () =>
             {
                 Thread.Sleep(50);
-                Told.Add("requested");
+                Received.Add("requested");
                 await host.Task;
                 Thread.Sleep(50);
             });
-            Told.Add("received");
+            Received.Add("received");
         }
 
         SendRequest().Forget();
         Run(1);
-        Assert.Equal(["requested"], Told);
+        Assert.Equal(["requested"], Received);
 
         host.SetResult();
         Run();
-        Assert.Equal(["requested", "received"], Told);
+        Assert.Equal(["requested", "received"], Received);
     }
 
     [Fact]
@@ -260,15 +262,17 @@ public sealed class FrameTests : StageTest
         Record("second", Frame.Next(end.Token));
         Run();
 
-        Assert.Empty(Told);
+        Assert.Empty(Received);
     }
 
     [Fact]
     public void System_time_keeps_pace_and_starts_with_the_process()
     {
         // A busy machine can interrupt the test anywhere, so the elapsed time lies between two measurements.
-        var (clock, longest) = (new SystemTime(), Stopwatch.StartNew());
-        var (start, shortest) = (clock.Seconds, Stopwatch.StartNew());
+        var clock = new SystemTime();
+        var longest = Stopwatch.StartNew();
+        var start = clock.Seconds;
+        var shortest = Stopwatch.StartNew();
         Thread.Sleep(50);
         var min = shortest.Elapsed.TotalSeconds;
         Assert.InRange(clock.Seconds - start, min - 0.001, longest.Elapsed.TotalSeconds + 0.001);
@@ -308,7 +312,7 @@ public sealed class FrameTests : StageTest
         async Task Wait()
         {
             await task;
-            Told.Add(name);
+            Received.Add(name);
         }
 
         Wait().Forget();

@@ -134,7 +134,8 @@ public sealed class LayoutTests : StageTest
     [Fact]
     public void Failing_layout_is_logged_and_disabled_layout_waits_until_it_is_enabled()
     {
-        var (failing, disabled) = (new TestLayout { Fails = true }, new TestLayout());
+        var failing = new TestLayout { Fails = true };
+        var disabled = new TestLayout();
         Stage.Root.Add(new SceneObject { failing });
         Stage.Root.Add(new SceneObject { disabled });
         disabled.Enabled = false;

@@ -48,7 +48,8 @@ public sealed class LifecycleStressTests : StageTest
             return;
         }
 
-        var (one, other) = (all[random.Next(all.Count)], all[random.Next(all.Count)]);
+        var one = all[random.Next(all.Count)];
+        var other = all[random.Next(all.Count)];
         switch (random.Next(6))
         {
             case 0 or 1:

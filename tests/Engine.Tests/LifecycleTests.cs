@@ -5,17 +5,17 @@ public sealed class LifecycleTests : StageTest
     [Fact]
     public void All_objects_of_a_scene_are_created_before_any_is_enabled()
     {
-        var off = new SceneObject("Off") { new Witness("off", Told) };
+        var off = new SceneObject("Off") { new LifecycleRecorder("off", Received) };
         off.Active = false;
         Stage.Open(
             new Scene("Play")
             {
                 new SceneObject("A")
                 {
-                    new Witness("a", Told),
-                    new SceneObject("Inner") { new Witness("inner", Told) },
+                    new LifecycleRecorder("a", Received),
+                    new SceneObject("Inner") { new LifecycleRecorder("inner", Received) },
                 },
-                new SceneObject("B") { new Witness("b", Told) },
+                new SceneObject("B") { new LifecycleRecorder("b", Received) },
                 off,
             }
         );
@@ -33,24 +33,24 @@ public sealed class LifecycleTests : StageTest
                 "inner started",
                 "b started",
             ],
-            Told
+            Received
         );
     }
 
     [Fact]
     public void Destroyed_object_is_removed_at_the_end_of_the_frame_and_its_waits_are_cancelled()
     {
-        var witness = new Witness("w", Told);
+        var witness = new LifecycleRecorder("w", Received);
         var sceneObject = new SceneObject("W") { witness };
         Stage.Root.Add(sceneObject);
         var wait = Frame.Delay(1, witness.Destruction);
-        Told.Clear();
+        Received.Clear();
 
         sceneObject.Destroy();
-        Assert.Empty(Told);
+        Assert.Empty(Received);
         Run();
 
-        Assert.Equal(["w started", "w disabled", "w destroyed"], Told);
+        Assert.Equal(["w started", "w disabled", "w destroyed"], Received);
         Assert.Empty(Stage.Root.Children);
         Run();
         Assert.True(wait.IsCanceled);
@@ -59,10 +59,11 @@ public sealed class LifecycleTests : StageTest
     [Fact]
     public void Work_of_a_component_stops_when_it_is_disabled()
     {
-        var witness = new Witness("w", Told);
+        var witness = new LifecycleRecorder("w", Received);
         var sceneObject = new SceneObject("W") { witness };
         Stage.Root.Add(sceneObject);
-        var (first, second) = (witness.Run(Rest), witness.Run(Rest));
+        var first = witness.Run(Rest);
+        var second = witness.Run(Rest);
 
         first.Stop();
         Run();
@@ -87,20 +88,20 @@ public sealed class LifecycleTests : StageTest
     [Fact]
     public void Opening_a_scene_destroys_all_objects_except_those_kept_across_scenes()
     {
-        var kept = new SceneObject("Kept") { new Witness("kept", Told) };
+        var kept = new SceneObject("Kept") { new LifecycleRecorder("kept", Received) };
         kept.StaysAcrossScenes = true;
         Stage.Open(
             new Scene("One")
             {
                 kept,
-                new SceneObject("Gone") { new Witness("gone", Told) },
+                new SceneObject("Gone") { new LifecycleRecorder("gone", Received) },
             }
         );
-        Told.Clear();
+        Received.Clear();
 
-        Stage.Open(new Scene("Two") { new SceneObject("New") { new Witness("new", Told) } });
+        Stage.Open(new Scene("Two") { new SceneObject("New") { new LifecycleRecorder("new", Received) } });
 
-        Assert.Equal(["gone disabled", "gone destroyed", "new created", "new enabled"], Told);
+        Assert.Equal(["gone disabled", "gone destroyed", "new created", "new enabled"], Received);
         Assert.Equal(["Kept", "New"], Stage.Root.Children.Select(child => child.Name));
     }
 
@@ -112,20 +113,20 @@ public sealed class LifecycleTests : StageTest
         Stage.Open(
             new Scene("Two")
             {
-                new Witness("new", Told)
+                new LifecycleRecorder("new", Received)
                 {
-                    WhenCreated = () => Told.Add($"{Stage.Pointer.Blocker.IsBlocked} {Clock.Scale}"),
+                    Created = () => Received.Add($"{Stage.Pointer.Blocker.IsBlocked} {Clock.Scale}"),
                 },
             }
         );
 
-        Assert.Contains("False 1", Told);
+        Assert.Contains("False 1", Received);
     }
 
     [Fact]
     public void Waits_of_a_component_are_cancelled_when_it_is_destroyed()
     {
-        var witness = new Witness("w", []);
+        var witness = new LifecycleRecorder("w", []);
         Stage.Root.Add(new SceneObject { witness });
         Task[] waits =
         [
@@ -146,12 +147,15 @@ public sealed class LifecycleTests : StageTest
         Stage.Root.Add(
             new SceneObject("X")
             {
-                new Witness("bad", Told) { WhenCreated = () => throw new InvalidOperationException("broken") },
-                new Witness("good", Told),
+                new LifecycleRecorder("bad", Received)
+                {
+                    Created = () => throw new InvalidOperationException("broken"),
+                },
+                new LifecycleRecorder("good", Received),
             }
         );
 
-        Assert.Contains("good enabled", Told);
+        Assert.Contains("good enabled", Received);
         Assert.Contains("broken", Assert.Single(TakeErrors()));
     }
 
@@ -174,21 +178,21 @@ public sealed class LifecycleTests : StageTest
     )
     {
         var a = new SceneObject("A");
-        a.Add(new Witness("a", Told) { WhenCreated = () => interrupt(a) });
+        a.Add(new LifecycleRecorder("a", Received) { Created = () => interrupt(a) });
         Stage.Open(
             new Scene("Play")
             {
                 new SceneObject("Home")
                 {
                     a,
-                    new SceneObject("B") { new Witness("b", Told) },
+                    new SceneObject("B") { new LifecycleRecorder("b", Received) },
                 },
             }
         );
 
         Assert.True(
-            enabled.SequenceEqual(Told.Where(line => line.EndsWith("enabled"))),
-            $"{what}: {string.Join(", ", Told)}"
+            enabled.SequenceEqual(Received.Where(line => line.EndsWith("enabled"))),
+            $"{what}: {string.Join(", ", Received)}"
         );
     }
 
@@ -197,7 +201,7 @@ public sealed class LifecycleTests : StageTest
     [InlineData(true)]
     public void Object_moved_out_of_a_deactivated_or_destroyed_parent_stays_active(bool isDestroyed)
     {
-        var movedObject = new SceneObject("Moved") { new Witness("moved", Told) };
+        var movedObject = new SceneObject("Moved") { new LifecycleRecorder("moved", Received) };
         var home = new SceneObject("Home") { new ObjectMover(movedObject), movedObject };
         Stage.Root.Add(home);
         if (isDestroyed)
@@ -209,7 +213,7 @@ public sealed class LifecycleTests : StageTest
             home.Active = false;
         }
 
-        Assert.Equal(["moved created", "moved enabled"], Told);
+        Assert.Equal(["moved created", "moved enabled"], Received);
         Assert.True(movedObject.IsActiveInScene);
     }
 
@@ -217,7 +221,7 @@ public sealed class LifecycleTests : StageTest
     public void Pool_reuses_returned_objects_and_notifies_them()
     {
         var made = 0;
-        var pool = new ObjectPool(() => new SceneObject($"Tile{made++}") { new Pooled(Told) });
+        var pool = new ObjectPool(() => new SceneObject($"Tile{made++}") { new Pooled(Received) });
         var board = new SceneObject("Board");
         Stage.Root.Add(board);
 
@@ -226,7 +230,7 @@ public sealed class LifecycleTests : StageTest
         var second = pool.Take(board);
 
         Assert.Same(first, second);
-        Assert.Equal(["spawned", "despawned", "spawned"], Told);
+        Assert.Equal(["spawned", "despawned", "spawned"], Received);
     }
 
     /// <summary>Moves another object away as soon as this component is disabled.</summary>

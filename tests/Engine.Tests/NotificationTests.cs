@@ -27,10 +27,10 @@ public sealed class NotificationTests : StageTest
 
         Assert.StartsWith(
             "[DBusNotifications] This desktop can't show notifications",
-            Assert.Single(Told),
+            Assert.Single(Received),
             StringComparison.Ordinal
         );
 
-        void Listen(LogLevel level, string line) => Told.Add(line);
+        void Listen(LogLevel level, string line) => Received.Add(line);
     }
 }

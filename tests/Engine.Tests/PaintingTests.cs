@@ -289,7 +289,8 @@ public sealed class PaintingTests : StageTest
     [Fact]
     public void Cached_picture_is_drawn_once_while_it_fades()
     {
-        var (counter, group) = (new CountingGraphic(), new Group());
+        var counter = new CountingGraphic();
+        var group = new Group();
         Stage.Root.Add(new SceneObject("Popup") { Box.Square(100), group, new BitmapCache(), counter });
         for (var step = 1; step < 6; step++)
         {

@@ -28,7 +28,7 @@ public sealed class ParticleTests : StageTest
             arrivals.AddRange(Enumerable.Repeat(Time.Seconds, count));
             wasLast.Add(!coins.IsEmitting && count >= coins.AliveCount);
         };
-        coins.Ended += () => Told.Add("ended");
+        coins.Ended += () => Received.Add("ended");
         coins.Play();
         Run(0.3);
         Assert.Empty(arrivals);
@@ -39,7 +39,7 @@ public sealed class ParticleTests : StageTest
         Assert.InRange(arrivals[0], 0.4, 0.65);
         Assert.InRange(arrivals[^1] - arrivals[0], 0.25, 0.47);
         Assert.Equal([.. Enumerable.Repeat(false, wasLast.Count - 1), true], wasLast);
-        Assert.Equal(["ended"], Told);
+        Assert.Equal(["ended"], Received);
         Assert.Equal(0, coins.AliveCount);
     }
 
@@ -61,14 +61,14 @@ public sealed class ParticleTests : StageTest
     public void Stopping_before_the_first_burst_raises_Ended()
     {
         var sparks = Add(new Particles { Bursts = [new(5)], StartDelay = 1 });
-        sparks.Ended += () => Told.Add("ended");
+        sparks.Ended += () => Received.Add("ended");
         sparks.Play();
         Run();
-        Assert.Empty(Told);
+        Assert.Empty(Received);
         sparks.Stop();
         Run();
         Run();
-        Assert.Equal(["ended"], Told);
+        Assert.Equal(["ended"], Received);
     }
 
     [Fact]
@@ -86,11 +86,11 @@ public sealed class ParticleTests : StageTest
             }
         );
         sparks.Object.Box.Position = new(300, 0);
-        sparks.Arrived += count => Told.Add($"{count} came");
-        sparks.Left += count => Told.Add($"{count} left");
+        sparks.Arrived += count => Received.Add($"{count} came");
+        sparks.Left += count => Received.Add($"{count} left");
         sparks.Emit(3);
         Run(1.5);
-        Assert.Equal(["3 came", "3 left"], Told);
+        Assert.Equal(["3 came", "3 left"], Received);
         Assert.Equal(3, sparks.AliveCount);
     }
 

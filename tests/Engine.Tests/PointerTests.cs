@@ -18,7 +18,7 @@ public sealed class PointerTests : StageTest
         Stage.Pointer.Release(new(-600, 90));
         Run();
 
-        Assert.Equal(["above down", "above drag -600", "above up"], Told);
+        Assert.Equal(["above down", "above drag -600", "above up"], Received);
     }
 
     [Fact]
@@ -29,7 +29,7 @@ public sealed class PointerTests : StageTest
         Stage.Pointer.Release(Center);
         Run();
 
-        Assert.Equal(["button down", "button up", "button click"], Told);
+        Assert.Equal(["button down", "button up", "button click"], Received);
     }
 
     [Fact]
@@ -45,7 +45,7 @@ public sealed class PointerTests : StageTest
         group.Interactable = true;
         Press();
 
-        Assert.Equal(["below down", "below up", "below click", "above down", "above up", "above click"], Told);
+        Assert.Equal(["below down", "below up", "below click", "above down", "above up", "above click"], Received);
     }
 
     [Fact]
@@ -54,7 +54,7 @@ public sealed class PointerTests : StageTest
         Add("low").Add(new Group { Order = 5 });
         Add("high");
         Press();
-        Assert.Equal("low down", Told[0]);
+        Assert.Equal("low down", Received[0]);
     }
 
     [Theory]
@@ -65,7 +65,7 @@ public sealed class PointerTests : StageTest
         Add("below");
         Add("gone").Box.Scale = new(x, y);
         Press();
-        Assert.Equal("below down", Told[0]);
+        Assert.Equal("below down", Received[0]);
     }
 
     [Fact]
@@ -76,11 +76,11 @@ public sealed class PointerTests : StageTest
         Stage.Pointer.Blocker.Block("popup");
         Stage.Pointer.Blocker.Release("popup");
         Press();
-        Assert.Empty(Told);
+        Assert.Empty(Received);
 
         Stage.Pointer.Blocker.Release("reveal");
         Press();
-        Assert.NotEmpty(Told);
+        Assert.NotEmpty(Received);
     }
 
     [Theory]
@@ -105,13 +105,13 @@ public sealed class PointerTests : StageTest
             Add("popup");
         }
 
-        Assert.Empty(Told);
+        Assert.Empty(Received);
         Stage.Pointer.Blocker.Release("reveal");
         Assert.Equal(what == "let go" ? null : 0, Stage.UntilNextFrame(drawn: false));
         Run();
         Stage.Pointer.Release(new(700, 960));
         Run();
-        Assert.Equal(expected, string.Join(", ", Told));
+        Assert.Equal(expected, string.Join(", ", Received));
     }
 
     [Fact]
@@ -123,23 +123,23 @@ public sealed class PointerTests : StageTest
 
         Press();
 
-        Assert.Equal("message down", Told[0]);
+        Assert.Equal("message down", Received[0]);
     }
 
     [Fact]
     public void Restricted_input_reaches_only_the_listed_objects()
     {
         var named = Add("named");
-        named.Add(new SceneObject("Label") { new Shape { StopsPointer = true } });
+        named.Add(new SceneObject("Label") { new Shape { BlocksPointer = true } });
         Add("other").Box.Position = new(300, 0);
         VexInputModule.Instance.RestrictInput(named);
         Press(Center + new Vector2(300, 0));
         Press();
-        Assert.Equal(["named down", "named up", "named click"], Told);
+        Assert.Equal(["named down", "named up", "named click"], Received);
 
         VexInputModule.Instance.ResetRestriction();
         Press(Center + new Vector2(300, 0));
-        Assert.Equal("other down", Told[3]);
+        Assert.Equal("other down", Received[3]);
     }
 
     [Fact]
@@ -152,7 +152,7 @@ public sealed class PointerTests : StageTest
         Run();
         Stage.Pointer.Release(Center);
         Run();
-        Assert.Equal(["named down", "named up", "named click"], Told);
+        Assert.Equal(["named down", "named up", "named click"], Received);
     }
 
     [Fact]
@@ -164,7 +164,7 @@ public sealed class PointerTests : StageTest
         Stage.NotifyFocus(false);
         Stage.Pointer.Release(Center);
         Run();
-        Assert.Equal(["tile down", "tile lost"], Told);
+        Assert.Equal(["tile down", "tile lost"], Received);
     }
 
     [Theory]
@@ -189,7 +189,7 @@ public sealed class PointerTests : StageTest
         Stage.Pointer.Move(Center);
         Stage.Pointer.Release(Center);
         Run();
-        Assert.Equal(received, Told);
+        Assert.Equal(received, Received);
     }
 
     [Theory]
@@ -197,9 +197,15 @@ public sealed class PointerTests : StageTest
     [InlineData(true)]
     public void Parent_of_a_removed_object_is_notified_when_the_pointer_leaves(bool isDestroyed)
     {
-        var sign = new SceneObject("Sign") { new Shape { StopsPointer = true } };
+        var sign = new SceneObject("Sign") { new Shape { BlocksPointer = true } };
         Stage.Root.Add(
-            new SceneObject("Button") { Box.Square(100), new HoverRecorder(Told), new TestButton("button", Told), sign }
+            new SceneObject("Button")
+            {
+                Box.Square(100),
+                new HoverRecorder(Received),
+                new TestButton("button", Received),
+                sign,
+            }
         );
         Stage.Pointer.Move(Center);
         Stage.Pointer.Press(Center);
@@ -215,7 +221,7 @@ public sealed class PointerTests : StageTest
 
         Stage.Pointer.Leave();
         Run();
-        Assert.Equal(["enters", "button down", "button lost", "leaves"], Told);
+        Assert.Equal(["enters", "button down", "button lost", "leaves"], Received);
     }
 
     [Fact]
@@ -227,7 +233,7 @@ public sealed class PointerTests : StageTest
         group.Interactable = false;
         Stage.Pointer.Release(Center);
         Run();
-        Assert.Equal(["tile down", "tile up"], Told);
+        Assert.Equal(["tile down", "tile up"], Received);
     }
 
     [Fact]
@@ -238,7 +244,7 @@ public sealed class PointerTests : StageTest
             {
                 Box.Square(50),
                 new Mask(),
-                new SceneObject("List") { Box.Square(200), new TestTile("list", Told) },
+                new SceneObject("List") { Box.Square(200), new TestTile("list", Received) },
             }
         );
         Stage.Root.Add(
@@ -246,12 +252,12 @@ public sealed class PointerTests : StageTest
             {
                 new Mask { CutsOut = true },
                 Box.Square(50),
-                new SceneObject("Dark") { Box.Square(400), new TestTile("dark", Told) },
+                new SceneObject("Dark") { Box.Square(400), new TestTile("dark", Received) },
             }
         );
         Press();
         Press(Center + new Vector2(80, 0));
-        Assert.Equal(["list down", "list up", "list click", "dark down", "dark up", "dark click"], Told);
+        Assert.Equal(["list down", "list up", "list click", "dark down", "dark up", "dark click"], Received);
     }
 
     [Fact]
@@ -261,37 +267,37 @@ public sealed class PointerTests : StageTest
         {
             Box.Square(200),
             new Group { Order = 1 },
-            new TestTile("row", Told),
+            new TestTile("row", Received),
         };
         Stage.Root.Add(new SceneObject("List") { Box.Square(50), new Mask(), row });
         Press(Center + new Vector2(80, 0));
-        Assert.Equal(["row down", "row up", "row click"], Told);
+        Assert.Equal(["row down", "row up", "row click"], Received);
     }
 
     [Fact]
     public void Entering_scrolling_and_leaving_are_reported()
     {
-        var watched = new SceneObject("Watched") { Box.Square(100), new HoverRecorder(Told) };
+        var watched = new SceneObject("Watched") { Box.Square(100), new HoverRecorder(Received) };
         Stage.Root.Add(watched);
         Stage.Pointer.Move(Center);
         Run();
         Stage.Pointer.Scroll(Center, -1);
         Stage.Pointer.Leave();
         Run();
-        Assert.Equal(["enters", "turns -1", "leaves"], Told);
+        Assert.Equal(["enters", "turns -1", "leaves"], Received);
     }
 
     [Fact]
     public void Dragged_object_can_be_dropped_on_another()
     {
         Add("tile");
-        var basket = new SceneObject("Basket") { Box.Sized(100, 100, x: 300), new HoverRecorder(Told) };
+        var basket = new SceneObject("Basket") { Box.Sized(100, 100, x: 300), new HoverRecorder(Received) };
         Stage.Root.Add(basket);
         Stage.Pointer.Press(Center);
         Stage.Pointer.Move(Center + new Vector2(300, 0));
         Stage.Pointer.Release(Center + new Vector2(300, 0));
         Run();
-        Assert.Equal(["tile down", "tile drag 840", "enters", "tile up", "gets tile"], Told);
+        Assert.Equal(["tile down", "tile drag 840", "enters", "tile up", "gets tile"], Received);
     }
 
     [Theory]
@@ -299,20 +305,20 @@ public sealed class PointerTests : StageTest
     [InlineData(11, "button down", "button lost", "list begins", "list drags", "list ends")]
     public void Drag_takes_the_press_adistance_from_the_button_below(float distance, params string[] received)
     {
-        var list = new SceneObject("List") { Box.Square(400), new List(Told) };
+        var list = new SceneObject("List") { Box.Square(400), new List(Received) };
         Stage.Root.Add(list);
-        list.Add(new SceneObject("Button") { Box.Square(100), new TestButton("button", Told) });
+        list.Add(new SceneObject("Button") { Box.Square(100), new TestButton("button", Received) });
         Stage.Pointer.Press(Center);
         Stage.Pointer.Move(Center + new Vector2(0, distance));
         Stage.Pointer.Release(Center + new Vector2(0, distance));
         Run();
-        Assert.Equal(received, Told);
+        Assert.Equal(received, Received);
     }
 
     [Fact]
     public void Drag_ends_when_the_window_loses_the_pointer_or_the_list_is_deactivated()
     {
-        var list = new SceneObject("List") { Box.Square(400), new List(Told) };
+        var list = new SceneObject("List") { Box.Square(400), new List(Received) };
         Stage.Root.Add(list);
         foreach (var end in (Action[])[Stage.Pointer.Cancel, () => list.Active = false])
         {
@@ -324,7 +330,7 @@ public sealed class PointerTests : StageTest
             Run();
         }
 
-        Assert.Equal(["list begins", "list drags", "list ends", "list begins", "list drags", "list ends"], Told);
+        Assert.Equal(["list begins", "list drags", "list ends", "list begins", "list drags", "list ends"], Received);
     }
 
     [Theory]
@@ -355,7 +361,7 @@ public sealed class PointerTests : StageTest
 
         foreach (var direction in (Vector2[])[Vector2.UnitX, Vector2.UnitX, -Vector2.UnitY, -Vector2.UnitY, new(0, 1)])
         {
-            Stage.Pointer.Step(direction);
+            Stage.Pointer.StepSelection(direction);
             Run();
             Stage.Pointer.ClickSelected();
             Run(0.15);
@@ -363,14 +369,14 @@ public sealed class PointerTests : StageTest
 
         Assert.Equal(
             ["play", "shop", "gear", "gear", "shop"],
-            Told.Where(static line => line.EndsWith("click")).Select(static line => line.Split(' ')[0])
+            Received.Where(static line => line.EndsWith("click")).Select(static line => line.Split(' ')[0])
         );
 
-        Told.Clear();
+        Received.Clear();
         Press();
         Stage.Pointer.ClickSelected();
         Run();
-        Assert.Equal(["play down", "play up", "play click"], Told);
+        Assert.Equal(["play down", "play up", "play click"], Received);
     }
 
     [Fact]
@@ -391,13 +397,13 @@ public sealed class PointerTests : StageTest
                 [Vector2.UnitY, Vector2.UnitY, Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY, -Vector2.UnitY]
         )
         {
-            Stage.Pointer.Step(direction);
+            Stage.Pointer.StepSelection(direction);
             Run();
-            Told.Add(Stage.Pointer.Selected!.Name);
+            Received.Add(Stage.Pointer.Selected!.Name);
             Run(0.15);
         }
 
-        Assert.Equal(["row", "no", "yes", "foot", "no", "row"], Told);
+        Assert.Equal(["row", "no", "yes", "foot", "no", "row"], Received);
     }
 
     [Fact]
@@ -418,37 +424,35 @@ public sealed class PointerTests : StageTest
         {
             Stage.Pointer.StepThrough(isBackward);
             Run(0.15);
-            Told.Add(Stage.Pointer.Selected!.Name);
+            Received.Add(Stage.Pointer.Selected!.Name);
         }
 
-        Assert.Equal(["second", "third", "first", "third", "second"], Told);
+        Assert.Equal(["second", "third", "first", "third", "second"], Received);
     }
 
     [Fact]
     public void Key_clicks_a_price_only_once_each_time_the_arrow_keys_have_selected_it()
     {
-        var (free, price) = (
-            Add("free"),
-            new SceneObject("price") { Box.Square(300, y: 400), new PricedButton("price", Told) }
-        );
+        var free = Add("free");
+        var price = new SceneObject("price") { Box.Square(300, y: 400), new PricedButton("price", Received) };
         Stage.Root.Add(price);
         Stage.Pointer.DefaultTarget = () => price;
         foreach (var direction in (Vector2?[])[null, -Vector2.UnitY, Vector2.UnitY, null, null])
         {
             if (direction is { } step)
             {
-                Stage.Pointer.Step(-step);
+                Stage.Pointer.StepSelection(-step);
             }
 
             Stage.Pointer.ClickSelected();
             Run(0.15);
         }
 
-        Assert.Equal(["free click", "price click"], Told.Where(static line => line.EndsWith("click")));
+        Assert.Equal(["free click", "price click"], Received.Where(static line => line.EndsWith("click")));
 
         // A selected object that was deactivated isn't selected any more when it returns.
         free.Active = false;
-        Stage.Pointer.Step(Vector2.UnitX);
+        Stage.Pointer.StepSelection(Vector2.UnitX);
         Run(0.15);
         Assert.Equal(price, Stage.Pointer.Selected);
         price.Active = false;
@@ -460,12 +464,12 @@ public sealed class PointerTests : StageTest
     public void Keys_cannot_click_covered_objects()
     {
         Add("below");
-        var cover = new SceneObject("Cover") { new Shape { StopsPointer = true } };
+        var cover = new SceneObject("Cover") { new Shape { BlocksPointer = true } };
         Stage.Root.Add(cover);
         foreach (var isCovered in (bool[])[true, false])
         {
             cover.Active = isCovered;
-            Stage.Pointer.Step(Vector2.UnitX);
+            Stage.Pointer.StepSelection(Vector2.UnitX);
             Run(0.15);
             Assert.Equal(isCovered, Stage.Pointer.Selected == null);
         }
@@ -488,10 +492,10 @@ public sealed class PointerTests : StageTest
             Run();
         }
 
-        Assert.Equal(["question", "popup above", "popup"], Told);
+        Assert.Equal(["question", "popup above", "popup"], Received);
 
         SystemBackHandler Receiver(string name, int priority) =>
-            new() { Priority = priority, OnSystemBack = () => Told.Add(name) };
+            new() { Priority = priority, OnSystemBack = () => Received.Add(name) };
     }
 
     [Fact]
@@ -526,7 +530,7 @@ public sealed class PointerTests : StageTest
 
     private SceneObject Add(string name)
     {
-        var sceneObject = new SceneObject(name) { Box.Square(100), new TestTile(name, Told) };
+        var sceneObject = new SceneObject(name) { Box.Square(100), new TestTile(name, Received) };
         Stage.Root.Add(sceneObject);
         return sceneObject;
     }
@@ -572,7 +576,7 @@ public sealed class PointerTests : StageTest
     {
         public int Presses { get; private set; }
 
-        public void OnPointerClick(PointerEvent press) => Presses = press.Presses;
+        public void OnPointerClick(PointerEvent press) => Presses = press.PressCount;
     }
 
     private sealed class HoverRecorder(List<string> received) : Component, IPointerHover, IPointerScroll, IPointerDrop

@@ -12,7 +12,7 @@ public sealed class ScrollViewTests : StageTest
     {
         new Stack
         {
-            Vertical = true,
+            IsVertical = true,
             FitsContent = true,
             Align = 0,
         },
@@ -115,13 +115,11 @@ public sealed class ScrollViewTests : StageTest
     [Fact]
     public void Horizontal_view_scrolls_sideways()
     {
-        var (path, strip) = (
-            new ScrollView { Vertical = false },
-            new SceneObject("Strip")
-            {
-                new Stack { FitsContent = true, Align = 0 },
-            }
-        );
+        var path = new ScrollView { IsVertical = false };
+        var strip = new SceneObject("Strip")
+        {
+            new Stack { FitsContent = true, Align = 0 },
+        };
         for (var node = 0; node < 10; node++)
         {
             strip.Add(new SceneObject("Node") { Box.Square(180) });

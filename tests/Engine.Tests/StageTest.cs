@@ -16,7 +16,7 @@ public abstract class StageTest : IDisposable
 
     protected Stage Stage { get; }
 
-    protected List<string> Told { get; } = [];
+    protected List<string> Received { get; } = [];
 
     protected void Run(double seconds = 0)
     {
@@ -79,14 +79,14 @@ public abstract class StageTest : IDisposable
     }
 
     /// <summary>Records its lifecycle callbacks.</summary>
-    protected sealed class Witness(string name, List<string> received) : Component
+    protected sealed class LifecycleRecorder(string name, List<string> received) : Component
     {
-        public Action? WhenCreated { get; init; }
+        public Action? Created { get; init; }
 
         protected override void OnCreated()
         {
             received.Add($"{name} created");
-            WhenCreated?.Invoke();
+            Created?.Invoke();
         }
 
         protected override void OnEnabled() => received.Add($"{name} enabled");

@@ -7,8 +7,8 @@ public sealed class TextTests
     {
         Size = 50,
         LineHeight = 0.96f,
-        Lines = 2,
-        Steps = new(0.9f, 50, 46, 42, 38, 35, 32, 29),
+        MaxLines = 2,
+        SmallerSizes = new(0.9f, 50, 46, 42, 38, 35, 32, 29),
     };
 
     [Theory]
@@ -47,10 +47,8 @@ public sealed class TextTests
     [InlineData("Golden glue holds these", " tiles together and they move")]
     public void Balanced_paragraph_has_lines_of_equal_length(string first, string second)
     {
-        var (plain, even) = (
-            TextLayout.Measure(first + second, new(), 900),
-            TextLayout.Measure(first + second, new() { IsBalanced = true }, 900)
-        );
+        var plain = TextLayout.Measure(first + second, new(), 900);
+        var even = TextLayout.Measure(first + second, new() { IsBalanced = true }, 900);
         Assert.Equal(plain.Height, even.Height);
         Assert.Equal(
             Math.Max(TextLayout.Measure(first, new()).Width, TextLayout.Measure(second.Trim(), new()).Width),
@@ -132,7 +130,8 @@ public sealed class TextTests
     public void Half_an_emoji_is_drawn_as_a_replacement_character()
     {
         const string Emoji = "🎻";
-        var (first, second) = (Emoji[..1], Emoji[1..]);
+        var first = Emoji[..1];
+        var second = Emoji[1..];
         foreach (var template in (string[])["{0}", "A{0}", "{0}A", "{0}🎻", "🎻{0}", "سلام {0}", "{0} हाथी"])
         {
             var expected = Draw(string.Format(template, "\uFFFD"), new());

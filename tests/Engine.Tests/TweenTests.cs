@@ -9,12 +9,12 @@ public sealed class TweenTests : StageTest
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
-        Tween.Move(box, new(100, 0), 0.2f, Ease.Linear, () => Told.Add("there"));
+        Tween.Move(box, new(100, 0), 0.2f, Ease.Linear, () => Received.Add("there"));
         Run(0.1);
         Assert.InRange(box.Position.X, 40, 65);
         Run(0.15);
         Assert.Equal(new Vector2(100, 0), box.Position);
-        Assert.Equal(["there"], Told);
+        Assert.Equal(["there"], Received);
     }
 
     [Fact]
@@ -22,13 +22,13 @@ public sealed class TweenTests : StageTest
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
-        Tween.Move(box, new(100, 0), 0.2f, completed: () => Told.Add("moved"));
-        Tween.Delay(0.1f, () => Told.Add("called"), box);
-        Tween.Delay(0.1f, () => Told.Add("other"));
+        Tween.Move(box, new(100, 0), 0.2f, completed: () => Received.Add("moved"));
+        Tween.Delay(0.1f, () => Received.Add("called"), box);
+        Tween.Delay(0.1f, () => Received.Add("other"));
         Run(0.05);
         Tween.Kill(box);
         Run(0.5);
-        Assert.Equal(["other"], Told);
+        Assert.Equal(["other"], Received);
         Assert.InRange(box.Position.X, 1, 99);
     }
 
@@ -37,18 +37,18 @@ public sealed class TweenTests : StageTest
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
-        var moved = Tween.Move(box, new(100, 0), 0.2f, completed: () => Told.Add("moved"));
+        var moved = Tween.Move(box, new(100, 0), 0.2f, completed: () => Received.Add("moved"));
         var failed = Tween.Run(
             null,
             0.2f,
             static _ => throw new InvalidOperationException("broken"),
-            completed: () => Told.Add("done")
+            completed: () => Received.Add("done")
         );
         box.Object.DestroyNow();
         Run(0.3);
 
         Assert.False(moved.IsRunning || failed.IsRunning);
-        Assert.Empty(Told);
+        Assert.Empty(Received);
         Assert.Contains("broken", Assert.Single(TakeErrors()));
     }
 
@@ -60,10 +60,10 @@ public sealed class TweenTests : StageTest
         async Task Follow(string name, Tween tween)
         {
             await tween.Finished;
-            Told.Add($"{name} at {box.Position.X}");
+            Received.Add($"{name} at {box.Position.X}");
         }
 
-        Follow("moved", Tween.Move(box, new(100, 0), 0.2f, completed: () => Told.Add("completed"), target: this))
+        Follow("moved", Tween.Move(box, new(100, 0), 0.2f, completed: () => Received.Add("completed"), target: this))
             .Forget();
         var killed = Tween.Run(null, 0.1f, static _ => { });
         Follow("killed", killed).Forget();
@@ -74,7 +74,7 @@ public sealed class TweenTests : StageTest
         box.Object.DestroyNow();
         Run(0.2);
 
-        Assert.Equal(["completed", "moved at 100"], Told);
+        Assert.Equal(["completed", "moved at 100"], Received);
     }
 
     [Fact]

@@ -11,30 +11,30 @@ public class DispatchTests : StageTest
             DispatcherHelper.InvokeAsync(() => throw new InvalidOperationException("lost"));
             DispatcherHelper.InvokeAsync(() =>
             {
-                Told.Add("first");
-                DispatcherHelper.InvokeAsync(() => Told.Add("at once"));
-                OnOtherThread(() => DispatcherHelper.InvokeAsync(() => Told.Add("a frame later")));
+                Received.Add("first");
+                DispatcherHelper.InvokeAsync(() => Received.Add("at once"));
+                OnOtherThread(() => DispatcherHelper.InvokeAsync(() => Received.Add("a frame later")));
             });
-            DispatcherHelper.InvokeAsync(() => Told.Add("second"));
+            DispatcherHelper.InvokeAsync(() => Received.Add("second"));
         });
-        Assert.Empty(Told);
+        Assert.Empty(Received);
 
         Run();
-        Assert.Equal(["first", "at once", "second"], Told);
+        Assert.Equal(["first", "at once", "second"], Received);
         Assert.Contains("lost", Assert.Single(TakeErrors()));
 
         Run();
-        Assert.Equal("a frame later", Told.Last());
+        Assert.Equal("a frame later", Received.Last());
     }
 
     [Fact]
     public void Action_without_a_dispatcher_is_rejected_with_an_error()
     {
-        DispatcherHelper.InvokeAsync(() => Told.Add("ran"));
+        DispatcherHelper.InvokeAsync(() => Received.Add("ran"));
         Stage.Root.Add(new SceneObject { new DispatcherHelper() });
         Run();
 
-        Assert.Empty(Told);
+        Assert.Empty(Received);
         Assert.Equal(["No Dispatcher exists in the scene. Actions will not be invoked!"], TakeErrors());
     }
 

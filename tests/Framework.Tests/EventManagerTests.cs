@@ -9,15 +9,18 @@ public class EventManagerTests : StageTest
     [Fact]
     public void Observers_are_notified_in_order_of_subscription_even_if_one_throws()
     {
-        Bus.Subscribe(new RecordingObserver("first", Told));
+        Bus.Subscribe(new RecordingObserver("first", Received));
         Bus.Subscribe(
-            new RecordingObserver("second", Told) { WhenNotified = () => throw new InvalidOperationException("no ink") }
+            new RecordingObserver("second", Received)
+            {
+                WhenNotified = () => throw new InvalidOperationException("no ink"),
+            }
         );
-        Bus.Subscribe(new RecordingObserver("third", Told));
+        Bus.Subscribe(new RecordingObserver("third", Received));
 
         Bus.Notify(new RingEvent(7));
 
-        Assert.Equal(["first 7", "second 7", "third 7"], Told);
+        Assert.Equal(["first 7", "second 7", "third 7"], Received);
         Assert.StartsWith(
             "[Subject] Error notifying observer RecordingObserver for RingEvent event: no ink",
             Assert.Single(TakeErrors())
@@ -27,9 +30,9 @@ public class EventManagerTests : StageTest
     [Fact]
     public void Subscription_changes_during_a_notification_apply_from_the_next_one()
     {
-        var leaving = new RecordingObserver("leaving", Told);
-        var joining = new RecordingObserver("joining", Told);
-        var changing = new RecordingObserver("changing", Told);
+        var leaving = new RecordingObserver("leaving", Received);
+        var joining = new RecordingObserver("joining", Received);
+        var changing = new RecordingObserver("changing", Received);
         changing.WhenNotified = () =>
         {
             changing.WhenNotified = null;
@@ -42,13 +45,13 @@ public class EventManagerTests : StageTest
 
         Bus.Notify(new RingEvent(1));
 
-        Assert.Equal(["changing 1", "changing 2", "joining 2", "leaving 1"], Told);
+        Assert.Equal(["changing 1", "changing 2", "joining 2", "leaving 1"], Received);
     }
 
     [Fact]
     public void Component_is_subscribed_from_before_OnEnabled_until_before_OnDisabled()
     {
-        var observer = new SelfNotifyingObserver(Told);
+        var observer = new SelfNotifyingObserver(Received);
         Stage.Root.Add(new SceneObject { observer });
         Bus.Notify(new RingEvent(1));
         observer.Enabled = false;
@@ -57,13 +60,13 @@ public class EventManagerTests : StageTest
         observer.Object.DestroyNow();
         Bus.Notify(new KnockEvent());
 
-        Assert.Equal(["knock", "ring 1", "knock"], Told);
+        Assert.Equal(["knock", "ring 1", "knock"], Received);
     }
 
     [Fact]
     public void Manual_observer_is_not_subscribed_automatically()
     {
-        var observer = new ManualObserver(Told);
+        var observer = new ManualObserver(Received);
         Stage.Root.Add(new SceneObject { observer });
         Bus.Notify(new KnockEvent());
         Bus.SubscribeAll(observer);
@@ -72,13 +75,13 @@ public class EventManagerTests : StageTest
         Bus.UnsubscribeAll(observer);
         Bus.Notify(new KnockEvent());
 
-        Assert.Equal(["knock"], Told);
+        Assert.Equal(["knock"], Received);
     }
 
     [Fact]
     public void Duplicate_and_missing_subscriptions_are_logged()
     {
-        var observer = new RecordingObserver("observer", Told);
+        var observer = new RecordingObserver("observer", Received);
         Bus.Subscribe(observer);
         Log.LineWritten += Keep;
         Bus.Subscribe(observer);
@@ -89,7 +92,7 @@ public class EventManagerTests : StageTest
         Bus.Notify(new RingEvent(1));
         Log.LineWritten -= Keep;
 
-        Assert.Empty(Told);
+        Assert.Empty(Received);
         Assert.Equal(
             [
                 "Warning [Subject] Observer already registered for RingEvent events",

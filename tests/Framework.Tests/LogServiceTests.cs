@@ -5,7 +5,7 @@ public class LogServiceTests : StageTest
     [Fact]
     public void Crash_reporter_receives_messages_while_the_log_is_disabled()
     {
-        LogService.CrashReporter = new Reporter(Told);
+        LogService.CrashReporter = new Reporter(Received);
         LogService.Enabled = false;
         LogService.LogWarning("careful");
         LogService.LogError("broken");
@@ -13,7 +13,7 @@ public class LogServiceTests : StageTest
         LogService.LogError("loud");
         LogService.CrashReporter = null;
 
-        Assert.Equal(["line careful", "error broken", "error loud"], Told);
+        Assert.Equal(["line careful", "error broken", "error loud"], Received);
         Assert.Equal(["loud"], TakeErrors());
     }
 

@@ -29,7 +29,7 @@ public sealed class MemoryTrackerTests : StageTest
                 "Medium below 300: 250 is 25 %",
                 "Low below -1: 350 is 35 %",
             ],
-            Told
+            Received
         );
         Assert.Empty(readings);
     }
@@ -61,7 +61,7 @@ public sealed class MemoryTrackerTests : StageTest
                     : new(free, 1000),
         };
         tracker.MemoryThresholdChangedEvent += status =>
-            Told.Add(
+            Received.Add(
                 $"{status.MemoryUsageLevel} below {status.MemoryThreshold}: {status.FreeMemory} is {status.FreeMemoryPercent} %"
             );
         Stage.Root.Add(new SceneObject("Memory") { tracker });

@@ -170,7 +170,7 @@ public sealed class NumbersTests : StageTest, IDisposable
     {
         Start();
         Run();
-        void Listen(LogLevel level, string line) => Told.Add(line);
+        void Listen(LogLevel level, string line) => Received.Add(line);
         Log.LineWritten += Listen;
         sink.SendPurchase("hints", 4.99m, "USD");
         Numbers.SendDesignEvent("won", AnalyticsService.AppsFlyer);
@@ -186,7 +186,7 @@ public sealed class NumbersTests : StageTest, IDisposable
                 "[AppsFlyerNumber] AppsFlyer Purchase Revenue Validation Info: hints",
                 "[AppsFlyerNumber] AppsFlyer On IAP Response: 200",
             ],
-            Told.Skip(1)
+            Received.Skip(1)
         );
     }
 

@@ -20,7 +20,7 @@ public class SceneSingletonTests : StageTest
         Stage.Open(
             new Scene("Shop")
             {
-                new Witness("early", Told) { WhenCreated = () => coins = Purse.Instance.Coins },
+                new LifecycleRecorder("early", Received) { Created = () => coins = Purse.Instance.Coins },
                 new Purse { Coins = 30 },
             }
         );
@@ -46,7 +46,7 @@ public class SceneSingletonTests : StageTest
         var copy = new SceneObject("Copy")
         {
             new Purse { Coins = 2 },
-            new SceneObject("Child") { new Witness("child", Told) },
+            new SceneObject("Child") { new LifecycleRecorder("child", Received) },
         };
         var late = new SceneObject("Late");
         Stage.Open(new Scene("Second") { copy, late });
@@ -58,17 +58,17 @@ public class SceneSingletonTests : StageTest
 
         Assert.True(copy.IsDestroyed && late.IsDestroyed);
         Assert.Equal(1, Purse.Instance.Coins);
-        Assert.Empty(Told);
+        Assert.Empty(Received);
     }
 
     [Fact]
     public void Closing_the_game_creates_no_new_singletons_and_keeps_existing_ones_accessible()
     {
         var wallet = Purse.Instance;
-        Stage.Root.Add(new SceneObject { new SingletonReader(Told) });
+        Stage.Root.Add(new SceneObject { new SingletonReader(Received) });
         Stage.Dispose();
 
-        Assert.Equal(["purse: True", "wardrobe: False"], Told);
+        Assert.Equal(["purse: True", "wardrobe: False"], Received);
         Assert.True(wallet.IsDestroyed);
     }
 

@@ -44,8 +44,10 @@ public class ServiceTests : StageTest
     public void Failed_or_cancelled_start_unsubscribes_from_the_service()
     {
         var end = new CancellationTokenSource();
-        var (silent, broken) = (new Service(), new Service { Fault = new InvalidOperationException("broken") });
-        var (waiting, failed) = (silent.Start(end.Token), broken.Start());
+        var silent = new Service();
+        var broken = new Service { Fault = new InvalidOperationException("broken") };
+        var waiting = silent.Start(end.Token);
+        var failed = broken.Start();
         end.Cancel();
         Run();
 

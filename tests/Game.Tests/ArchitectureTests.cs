@@ -20,7 +20,9 @@ public sealed class ArchitectureTests
         typeof(ServicesController), // Knows whether the player is a test user.
     ];
 
-    /// <summary>Infrastructure that describes what the player is doing, and therefore asks the managers who know.</summary>
+    /// <summary>
+    /// Infrastructure that describes what the player is doing, and therefore asks the managers who know.
+    /// </summary>
     private static readonly Type[] AllowedCallers =
     [
         typeof(CoinAnalyticsHelper), // Adds the current level to events about coins.

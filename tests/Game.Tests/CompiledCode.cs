@@ -24,13 +24,17 @@ public static class CompiledCode
     private static readonly Lazy<List<Type>> LazyTypes = new(LoadTypes);
     private static readonly Dictionary<Module, MetadataReaderProvider> Symbols = [];
 
-    /// <summary>All types of the game, except the generated ones that read and write JSON: those use everything.</summary>
+    /// <summary>
+    /// All types of the game, except the generated ones that read and write JSON: those use everything.
+    /// </summary>
     public static IReadOnlyList<Type> Types => LazyTypes.Value;
 
     public static IEnumerable<MethodBase> Methods =>
         Types.SelectMany(static type => type.GetMembers(AllMembers).OfType<MethodBase>());
 
-    /// <summary>Path of the file that contains a method, from the debug symbols. Null if the compiler generated the method.</summary>
+    /// <summary>
+    /// Path of the file that contains a method, from the debug symbols. Null if the compiler generated the method.
+    /// </summary>
     public static string? GetSourceFile(MethodBase method)
     {
         if (!Symbols.TryGetValue(method.Module, out var provider))
@@ -51,7 +55,9 @@ public static class CompiledCode
         : type.IsConstructedGenericType ? type.GetGenericTypeDefinition()
         : type;
 
-    /// <summary>The types whose code calls a method. Lambdas and nested types count as part of the type around them.</summary>
+    /// <summary>
+    /// The types whose code calls a method. Lambdas and nested types count as part of the type around them.
+    /// </summary>
     public static IEnumerable<Type> GetCallers(MethodInfo called) =>
         Methods
             .Where(method => GetUsedMembers(method).Contains(called))

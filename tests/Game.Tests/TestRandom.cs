@@ -1,6 +1,8 @@
 namespace Lexora.Game.Tests;
 
-/// <summary>Random numbers for tests. To repeat a failed test, set LEXORA_TEST_SEED to the seed that its output shows.</summary>
+/// <summary>
+/// Random numbers for tests. To repeat a failed test, set LEXORA_TEST_SEED to the seed that its output shows.
+/// </summary>
 internal static class TestRandom
 {
     public const string SeedVariable = "LEXORA_TEST_SEED";

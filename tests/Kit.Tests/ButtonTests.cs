@@ -35,7 +35,7 @@ public sealed class ButtonTests : StageTest
         Run(time);
         Stage.Pointer.Release(Middle);
         Run();
-        Assert.Equal([received], Told);
+        Assert.Equal([received], Received);
     }
 
     [Fact]
@@ -51,7 +51,7 @@ public sealed class ButtonTests : StageTest
             Run();
         }
 
-        Assert.Equal(["click"], Told);
+        Assert.Equal(["click"], Received);
     }
 
     [Fact]
@@ -64,14 +64,14 @@ public sealed class ButtonTests : StageTest
         Run(1);
         Stage.Pointer.Release(Middle);
         Run();
-        Assert.Empty(Told);
+        Assert.Empty(Received);
         Assert.Equal(0.5f, group.Alpha);
     }
 
     [Fact]
     public void Hidden_button_is_deactivated_after_its_fade_animation()
     {
-        var button = Add(new() { OnHidden = () => Told.Add("hidden"), OnShown = () => Told.Add("shown") });
+        var button = Add(new() { OnHidden = () => Received.Add("hidden"), OnShown = () => Received.Add("shown") });
         button.Object.Add(new Animator(Fading));
         button.Show();
         Run(0.3);
@@ -80,7 +80,7 @@ public sealed class ButtonTests : StageTest
         Assert.True(button.Object.Active);
         Run(0.2);
         Assert.False(button.Object.Active);
-        Assert.Equal(["shown", "hidden"], Told);
+        Assert.Equal(["shown", "hidden"], Received);
 
         button.Show();
         button.Hide(instant: true);
@@ -90,12 +90,12 @@ public sealed class ButtonTests : StageTest
     [Fact]
     public void Pass_through_button_forwards_the_press_to_the_object_below()
     {
-        Stage.Root.Add(new SceneObject("Below") { Box.Square(300), new Listener(Told) });
+        Stage.Root.Add(new SceneObject("Below") { Box.Square(300), new Listener(Received) });
         Add(new() { Passthrough = true });
         Add(new() { Passthrough = true });
         Stage.Pointer.Press(Middle);
         Run();
-        Assert.Equal(["below"], Told);
+        Assert.Equal(["below"], Received);
     }
 
     [Fact]
@@ -106,14 +106,14 @@ public sealed class ButtonTests : StageTest
         Stage.Pointer.Press(Middle);
         Stage.Pointer.Release(Middle);
         Run();
-        Assert.Equal(["click", "click"], Told);
+        Assert.Equal(["click", "click"], Received);
     }
 
     private static AnimationStateMachine Fading { get; } =
         new()
         {
             Bools = ["Show", "Instant"],
-            Skip = "Instant",
+            SkipParameter = "Instant",
             States =
             [
                 new("Rest"),
@@ -132,8 +132,8 @@ public sealed class ButtonTests : StageTest
 
     private OrreryButton Add(OrreryButton button)
     {
-        button.OnClicked += () => Told.Add("click");
-        button.OnLongClicked += () => Told.Add("long click");
+        button.OnClicked += () => Received.Add("click");
+        button.OnLongClicked += () => Received.Add("long click");
         Stage.Root.Add(new SceneObject("Button") { Box.Square(200), button });
         Run();
         return button;

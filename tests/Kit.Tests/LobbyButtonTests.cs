@@ -7,7 +7,7 @@ public sealed class LobbyButtonTests : StageTest
 
     public LobbyButtonTests()
     {
-        var root = LobbyButton.Build("gift", "Gifts", () => Told.Add("pressed"));
+        var root = LobbyButton.Build("gift", "Gifts", () => Received.Add("pressed"));
         button = root.Get<LobbyButton>()!;
         lobby.Add(root);
         Stage.Root.Add(lobby);

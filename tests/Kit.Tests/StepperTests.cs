@@ -32,15 +32,16 @@ public sealed class StepperTests : StageTest
     [Fact]
     public void Stepper_button_is_disabled_at_its_limit()
     {
-        var stepper = Stepper.Build(Box.Sized(320, 72), 1, 3, 1, value => Told.Add($"{value}"));
+        var stepper = Stepper.Build(Box.Sized(320, 72), 1, 3, 1, value => Received.Add($"{value}"));
         Stage.Root.Add(stepper);
         Run();
-        var (left, right) = (stepper.FindAll<Button>().First(), stepper.FindAll<Button>().Last());
+        var left = stepper.FindAll<Button>().First();
+        var right = stepper.FindAll<Button>().Last();
         Assert.Equal((false, true), (left.Interactable, right.Interactable));
         Tap(right);
         Tap(right);
         Assert.Equal((true, false), (left.Interactable, right.Interactable));
-        Assert.Equal(["2", "3"], Told);
+        Assert.Equal(["2", "3"], Received);
         Assert.Equal("3", stepper.Find("Value")!.Find<Label>()!.Text);
     }
 
@@ -50,7 +51,8 @@ public sealed class StepperTests : StageTest
         var stepper = Stepper.Build(Box.Sized(320, 72), 1, 2000, 1, null);
         Stage.Root.Add(stepper);
         Run();
-        var (selector, rect) = (stepper.Get<VexSelector>()!, stepper.FindAll<Button>().Last().Box.CanvasRect);
+        var selector = stepper.Get<VexSelector>()!;
+        var rect = stepper.FindAll<Button>().Last().Box.CanvasRect;
         Stage.Pointer.Press(new(rect.MidX, rect.MidY));
         Run(2);
         Assert.InRange(selector.CurrentIndex, 15, 40);

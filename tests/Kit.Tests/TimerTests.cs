@@ -10,7 +10,7 @@ public sealed class TimerTests : StageTest
     public void Countdown_shows_every_second_and_completes_once()
     {
         var countdown = new VexCountdownTimer();
-        countdown.OnCompleted += () => Told.Add("ended");
+        countdown.OnCompleted += () => Received.Add("ended");
         Add(countdown);
         countdown.Initialize(KitHost.Now().AddSeconds(62));
         var shown = new List<string> { text.Text };
@@ -25,7 +25,7 @@ public sealed class TimerTests : StageTest
 
         Assert.Equal(["1m 2s", "1m 1s", "1m 0s", "59s", "58s"], shown[..5]);
         Assert.Equal(63, shown.Count);
-        Assert.Equal(["ended"], Told);
+        Assert.Equal(["ended"], Received);
         Assert.False(countdown.IsRunning);
     }
 
@@ -66,17 +66,17 @@ public sealed class TimerTests : StageTest
     public void Timer_raises_its_end_event_only_if_it_was_running_before()
     {
         var left = TimeSpan.Zero;
-        var timer = new VexTimer { OnTimerEnd = () => Told.Add("ended") };
+        var timer = new VexTimer { OnTimerEnd = () => Received.Add("ended") };
         Add(timer);
         timer.Initialize(() => left);
         Run(2);
-        Assert.Empty(Told);
+        Assert.Empty(Received);
 
         left = TimeSpan.FromSeconds(1);
         Run(2);
         left = TimeSpan.FromSeconds(-1);
         Run(3);
-        Assert.Equal(["ended"], Told);
+        Assert.Equal(["ended"], Received);
         Assert.Equal("00:00:00", text.Text);
     }
 

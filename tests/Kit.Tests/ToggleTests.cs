@@ -18,11 +18,11 @@ public sealed class ToggleTests : StageTest
     public void Switching_on_a_toggle_switches_off_the_others_and_a_second_click_keeps_it_on()
     {
         var toggles = Add("a");
-        Told.Clear();
+        Received.Clear();
         Tap(toggles[1]);
         Tap(toggles[1]);
         Assert.Equal("b", On());
-        Assert.Equal(["a False", "c False", "b True"], Told);
+        Assert.Equal(["a False", "c False", "b True"], Received);
     }
 
     [Fact]
@@ -34,10 +34,10 @@ public sealed class ToggleTests : StageTest
         Assert.Equal("", On());
 
         toggles[1].State = true;
-        Told.Clear();
+        Received.Clear();
         group.SetAllTogglesOff(sendCallback: false);
         Assert.Equal("", On());
-        Assert.Empty(Told);
+        Assert.Empty(Received);
     }
 
     [Fact]
@@ -53,7 +53,7 @@ public sealed class ToggleTests : StageTest
     [Fact]
     public void Switch_slides_on_every_change_but_reports_only_clicks()
     {
-        var root = ToggleButton.Build(Box.Sized(124, 88), state => Told.Add($"{state}"), isOn: true);
+        var root = ToggleButton.Build(Box.Sized(124, 88), state => Received.Add($"{state}"), isOn: true);
         Stage.Root.Add(root);
         Run();
         var knob = root.Find("Track/Knob")!.Box;
@@ -67,7 +67,7 @@ public sealed class ToggleTests : StageTest
         root.Get<ToggleButton>()!.IsOn = true;
         Run(0.3);
         Assert.Equal(on, knob.CanvasPosition.X, 1);
-        Assert.Equal(["False"], Told);
+        Assert.Equal(["False"], Received);
     }
 
     private OrreryToggleButton[] Add(string on)
@@ -83,7 +83,7 @@ public sealed class ToggleTests : StageTest
                     {
                         ToggleGroup = group,
                         State = on.Contains(name),
-                        OnStateChanged = state => Told.Add($"{name} {state}"),
+                        OnStateChanged = state => Received.Add($"{name} {state}"),
                     },
                 }
             );

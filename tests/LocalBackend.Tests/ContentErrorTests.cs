@@ -70,7 +70,8 @@ public sealed class ContentErrorTests : IDisposable
     [InlineData("segments.json")]
     public void Invalid_value_in_a_settings_file_leaves_all_other_values_unchanged(string file)
     {
-        var (shipped, defaultValue) = (File.ReadAllText(Path.Combine(folder, file)), Settings());
+        var shipped = File.ReadAllText(Path.Combine(folder, file));
+        var defaultValue = Settings();
         Assert.All(PlacesIn(JsonNode.Parse(shipped, documentOptions: AllowComments)!), place =>
             Assert.All(InvalidValues, value =>
             {
@@ -202,7 +203,8 @@ public sealed class ContentErrorTests : IDisposable
 
     private static JsonNode With(string text, object[] place, string value)
     {
-        var (table, invalid) = (JsonNode.Parse(text, documentOptions: AllowComments)!, JsonNode.Parse(value));
+        var table = JsonNode.Parse(text, documentOptions: AllowComments)!;
+        var invalid = JsonNode.Parse(value);
         var holder = HolderOf(table, place);
         _ = place[^1] is int number ? holder[number] = invalid : holder[(string)place[^1]] = invalid;
         return table;

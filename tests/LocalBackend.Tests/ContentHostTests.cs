@@ -110,7 +110,7 @@ public sealed class ContentHostTests : IDisposable
     [Fact]
     public async Task Outage_and_truncated_responses_can_be_simulated()
     {
-        host.TruncatesAnswers = true;
+        host.TruncatesResponses = true;
         Assert.DoesNotContain("4", await client.GetStringAsync(Address + "levels/en.json"));
         host.IsReachable = () => false;
         await Assert.ThrowsAsync<HttpRequestException>(() => Get("levels/en.gz"));

@@ -49,7 +49,8 @@ public sealed class ScheduleTests : IDisposable
         Assert.Equal((26, NewYear.AddDays(-11)), (At(NewYear).Event.Id, At(NewYear).Event.Start));
 
         var start = At(NewYear.AddDays(25)).Event.Start;
-        var (previous, next) = (At(start.AddTicks(-1)), At(start));
+        var previous = At(start.AddTicks(-1));
+        var next = At(start);
         Assert.NotEqual((previous.Event.Id, previous.Levels), (next.Event.Id, next.Levels));
     }
 
@@ -115,15 +116,11 @@ public sealed class ScheduleTests : IDisposable
             .Read(Path.Combine(folder, "segments.json"), now, Assert.Fail)
             .SettingsOf("default")
             .ToList();
-        var (season, levels, offer) = (
-            Variant("ThematicEventCollection"),
-            Variant("ThematicLevelsCollection"),
-            Variant("HolidayOfferSettings")
-        );
-        var (row, pack) = (
-            season.Content.GetProperty("thematicEvents")[0],
-            levels.Content.GetProperty("levelCollectionConfigData")[0]
-        );
+        var season = Variant("ThematicEventCollection");
+        var levels = Variant("ThematicLevelsCollection");
+        var offer = Variant("HolidayOfferSettings");
+        var row = season.Content.GetProperty("thematicEvents")[0];
+        var pack = levels.Content.GetProperty("levelCollectionConfigData")[0];
         Assert.Equal(25, pack.GetProperty("totalLevels").GetInt32());
         return new(
             (row.GetProperty("id").GetInt32(), Date(row, "startDateUtc"), Date(row, "endDateUtc")),

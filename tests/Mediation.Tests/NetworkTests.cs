@@ -20,13 +20,13 @@ public sealed class NetworkTests : StageTest
         sdk = new(network, screen);
         foreach (var ads in (IFullscreenAds[])[sdk.Interstitials, sdk.RewardedAds])
         {
-            ads.Loaded += (id, _) => Told.Add($"{id} loaded");
-            ads.LoadFailed += (id, _) => Told.Add($"{id} not loaded");
-            ads.Displayed += (id, _) => Told.Add($"{id} displayed");
-            ads.RevenuePaid += (id, _) => Told.Add($"{id} paid");
-            ads.RewardReceived += (id, _, _) => Told.Add($"{id} reward");
-            ads.Hidden += (id, _) => Told.Add($"{id} hidden");
-            ads.DisplayFailed += (id, _, _) => Told.Add($"{id} not displayed");
+            ads.Loaded += (id, _) => Received.Add($"{id} loaded");
+            ads.LoadFailed += (id, _) => Received.Add($"{id} not loaded");
+            ads.Displayed += (id, _) => Received.Add($"{id} displayed");
+            ads.RevenuePaid += (id, _) => Received.Add($"{id} paid");
+            ads.RewardReceived += (id, _, _) => Received.Add($"{id} reward");
+            ads.Hidden += (id, _) => Received.Add($"{id} hidden");
+            ads.DisplayFailed += (id, _, _) => Received.Add($"{id} not displayed");
         }
 
         sdk.Initialize();
@@ -44,13 +44,13 @@ public sealed class NetworkTests : StageTest
     public void Events_of_a_shown_ad_arrive_in_order_and_never_within_the_call()
     {
         sdk.RewardedAds.Load("r");
-        Assert.Empty(Told);
+        Assert.Empty(Received);
         Run(2);
         sdk.RewardedAds.Show("r", "hint");
-        Assert.Equal(["r loaded"], Told);
+        Assert.Equal(["r loaded"], Received);
         Run(7);
 
-        Assert.Equal(["r loaded", "r displayed", "r paid", "r reward", "r hidden"], Told);
+        Assert.Equal(["r loaded", "r displayed", "r paid", "r reward", "r hidden"], Received);
         Assert.False(sdk.RewardedAds.IsReady("r"));
     }
 
@@ -74,7 +74,7 @@ public sealed class NetworkTests : StageTest
                     ]
             )
             {
-                Told.Clear();
+                Received.Clear();
                 var watched = viewer.Watched;
                 network.Scenario = isLoadedBefore ? WithoutFaults : WithFault(operation, fault);
                 ads.Load(id);
@@ -83,20 +83,20 @@ public sealed class NetworkTests : StageTest
                 ads.Show(id);
                 Run(60);
 
-                Assert.Single(Told, word => word == $"{id} loaded" || word == $"{id} not loaded");
-                Assert.Single(Told, word => word == $"{id} hidden" || word == $"{id} not displayed");
-                Assert.Equal(viewer.Watched - watched, Told.Count(word => word == $"{id} reward"));
+                Assert.Single(Received, word => word == $"{id} loaded" || word == $"{id} not loaded");
+                Assert.Single(Received, word => word == $"{id} hidden" || word == $"{id} not displayed");
+                Assert.Equal(viewer.Watched - watched, Received.Count(word => word == $"{id} reward"));
             }
         }
 
         // Ads return when the network works again.
         network.Scenario = WithoutFaults;
-        Told.Clear();
+        Received.Clear();
         sdk.Interstitials.Load("i");
         Run(2);
         sdk.Interstitials.Show("i");
         Run(7);
-        Assert.Equal(["i loaded", "i displayed", "i paid", "i hidden"], Told);
+        Assert.Equal(["i loaded", "i displayed", "i paid", "i hidden"], Received);
     }
 
     [Fact]
@@ -107,11 +107,11 @@ public sealed class NetworkTests : StageTest
         network.Scenario = WithFault("show", "late");
         sdk.Interstitials.Show("i");
         Run(3.1);
-        Assert.Equal("i not displayed", Told[^1]);
+        Assert.Equal("i not displayed", Received[^1]);
 
         Run(20);
         Assert.False(viewer.IsCovered);
-        Assert.Equal("i not displayed", Told[^1]);
+        Assert.Equal("i not displayed", Received[^1]);
     }
 
     [Fact]
@@ -125,29 +125,29 @@ public sealed class NetworkTests : StageTest
         Run();
         Run();
 
-        Assert.Equal(["i loaded", "i not displayed"], Told);
+        Assert.Equal(["i loaded", "i not displayed"], Received);
     }
 
     [Fact]
     public void Banner_is_refreshed_regularly_and_replaced_by_a_second_one()
     {
-        sdk.Banners.Loaded += (id, _) => Told.Add($"{id} loaded");
+        sdk.Banners.Loaded += (id, _) => Received.Add($"{id} loaded");
         sdk.Banners.Create("b", BannerPosition.BottomCenter);
         sdk.Banners.Create("b", BannerPosition.BottomCenter);
         Run(2);
-        Assert.Equal(["b loaded"], Told);
+        Assert.Equal(["b loaded"], Received);
         Assert.Null(viewer.Banner);
 
         sdk.Banners.Show("b");
         Run(0.1);
         Assert.NotNull(viewer.Banner);
         Run(WithoutFaults.BannerRefresh * 2.5);
-        Assert.Equal(3, Told.Count);
+        Assert.Equal(3, Received.Count);
 
         sdk.Banners.Hide("b");
         Run(WithoutFaults.BannerRefresh * 2.5);
         Assert.Null(viewer.Banner);
-        Assert.Equal(3, Told.Count);
+        Assert.Equal(3, Received.Count);
     }
 
     [Fact]
@@ -171,16 +171,16 @@ public sealed class NetworkTests : StageTest
     public void Failed_banner_and_bid_requests_report_failure(string fault, double seconds)
     {
         network.Scenario = WithFault("*", fault);
-        sdk.Banners.LoadFailed += (_, _) => Told.Add("banner");
+        sdk.Banners.LoadFailed += (_, _) => Received.Add("banner");
         sdk.Banners.Create("b", BannerPosition.BottomCenter);
         new ReliablePreBid(network.PreBid).Request(
             new(PreBidFormat.Video, "slot", "MAX"),
-            _ => Told.Add("bid"),
-            _ => Told.Add("no bid")
+            _ => Received.Add("bid"),
+            _ => Received.Add("no bid")
         );
         Run(seconds);
 
-        Assert.Equal(["banner", "no bid"], Told.Order());
+        Assert.Equal(["banner", "no bid"], Received.Order());
     }
 
     private static MediationScenario WithFault(string operation, string fault) =>

@@ -50,7 +50,7 @@ public sealed class HostilePageTests : PageTest
     {
         SendSignal("-KILL", Pen);
         RunWhile(() => Service.IsActive);
-        Assert.Equal(["started", "loaded", "failed True", "Fail"], Told);
+        Assert.Equal(["started", "loaded", "failed True", "Fail"], Received);
         TakeErrors();
     }
 
@@ -60,7 +60,7 @@ public sealed class HostilePageTests : PageTest
         SendSignal("-STOP", $"{Pen} setInterval(() => 0, 1);");
         var watch = Stopwatch.StartNew();
         RunWhile(() => Service.IsActive);
-        Assert.Equal(["started", "loaded", "failed True", "Fail"], Told);
+        Assert.Equal(["started", "loaded", "failed True", "Fail"], Received);
         Assert.InRange(watch.Elapsed.TotalSeconds, 4, 15);
         TakeErrors();
     }
@@ -104,7 +104,7 @@ public sealed class HostilePageTests : PageTest
             $"{Pen} let turns = 0; setInterval(() => {{ {turn} if (++turns === 15) tellGame('playable_level_complete?playable_level_result=success'); }}, 1);"
         );
         RunWhile(() => Service.IsActive);
-        Assert.Equal(["started", "loaded", "Success"], Told);
+        Assert.Equal(["started", "loaded", "Success"], Received);
     }
 
     [Fact]
@@ -116,7 +116,7 @@ public sealed class HostilePageTests : PageTest
             string.Concat([.. Enumerable.Repeat("<p>", Depth), .. Enumerable.Repeat("</p>", Depth)])
         );
         RunWhile(() => Service.IsActive);
-        Assert.Equal("Success", Told[^1]);
+        Assert.Equal("Success", Received[^1]);
     }
 
     [Fact]
@@ -124,7 +124,7 @@ public sealed class HostilePageTests : PageTest
     {
         Play("throw new Error('a'.repeat(7000000));");
         RunWhile(() => Service.IsActive);
-        Assert.Equal(["started", "failed False", "Fail"], Told);
+        Assert.Equal(["started", "failed False", "Fail"], Received);
         Assert.All(TakeErrors(), static error => Assert.InRange(error.Length, 1, 3000));
     }
 
@@ -231,7 +231,7 @@ public sealed class HostilePageTests : PageTest
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Page processes can only be found on Linux");
         Play(script);
-        RunWhile(() => Told.Count < 2);
+        RunWhile(() => Received.Count < 2);
 
         // When the page is shown, it first receives the pointer's position. Wait until it is idle again.
         var frames = 50;
@@ -246,7 +246,7 @@ public sealed class HostilePageTests : PageTest
     {
         Play(script);
         RunWhile(() => Service.IsActive);
-        Assert.Equal(["started", $"failed {isTerminated}", "Fail"], Told);
+        Assert.Equal(["started", $"failed {isTerminated}", "Fail"], Received);
         Assert.True(
             SpinWait.SpinUntil(static () => !GetPageProcesses().Any(), TimeSpan.FromSeconds(10)),
             "The page's process is still running after 10 seconds"
@@ -268,7 +268,7 @@ public sealed class HostilePageTests : PageTest
             TextLayout.GetOrCreate($"Frame {frameTimes.Count}", new TextStyle(), SKSize.Empty);
             Draw(picture);
             frameTimes.Add(frame.Elapsed.TotalSeconds);
-            if (Told is [.., "loaded"])
+            if (Received is [.., "loaded"])
             {
                 Service.Show();
             }

@@ -42,10 +42,10 @@ public abstract class PageTest : StageTest
     protected PlayableLevelCallbacks Callbacks() =>
         new()
         {
-            OnLoadStarted = () => Told.Add("started"),
-            OnLoaded = () => Told.Add("loaded"),
-            OnLoadFailed = failure => Told.Add($"failed {failure.WasContentProcessTerminated}"),
-            OnWon = () => Told.Add("won"),
-            OnFinished = result => Told.Add($"{result}"),
+            OnLoadStarted = () => Received.Add("started"),
+            OnLoaded = () => Received.Add("loaded"),
+            OnLoadFailed = failure => Received.Add($"failed {failure.WasContentProcessTerminated}"),
+            OnWon = () => Received.Add("won"),
+            OnFinished = result => Received.Add($"{result}"),
         };
 }

@@ -34,7 +34,7 @@ public sealed class PageTests : PageTest
             """
         );
         Run(0.1);
-        Assert.Equal(["started", "loaded"], Told);
+        Assert.Equal(["started", "loaded"], Received);
         Service.Show();
         using var picture = new SKBitmap(540, 960);
         Draw(picture);
@@ -49,7 +49,7 @@ public sealed class PageTests : PageTest
         Run(0.2);
         Assert.True(Service.IsActive);
         Run(0.2);
-        Assert.Equal("Success", Told[^1]);
+        Assert.Equal("Success", Received[^1]);
         Assert.False(Service.IsActive);
     }
 
@@ -110,7 +110,7 @@ public sealed class PageTests : PageTest
         Run(0.5);
         Tap(540, 1026);
         Run(4);
-        Assert.Equal("Success", Told[^1]);
+        Assert.Equal("Success", Received[^1]);
     }
 
     [Fact]
@@ -125,7 +125,7 @@ public sealed class PageTests : PageTest
             Run();
         }
 
-        Assert.Equal(["started", "loaded"], Told);
+        Assert.Equal(["started", "loaded"], Received);
 
         // In a wide window, the letters are next to the bar.
         Stage.Resize(1952, 1080);
@@ -141,7 +141,7 @@ public sealed class PageTests : PageTest
             Run(4);
         }
 
-        Assert.Equal("Success", Told[^1]);
+        Assert.Equal("Success", Received[^1]);
     }
 
     [Fact]
@@ -162,7 +162,7 @@ public sealed class PageTests : PageTest
             """
         );
         Run(0.2);
-        Assert.Equal("Success", Told[^1]);
+        Assert.Equal("Success", Received[^1]);
     }
 
     [Fact]
@@ -177,16 +177,16 @@ public sealed class PageTests : PageTest
             """
         );
         Run(0.2);
-        Assert.Equal(["started", "loaded", "Fail"], Told);
+        Assert.Equal(["started", "loaded", "Fail"], Received);
     }
 
     [Fact]
     public void Missing_page_fails_in_a_later_frame()
     {
         Service.LoadFromPersistentDataPath(Path.Combine(Folder, "none", "index.html"), Callbacks());
-        Assert.Empty(Told);
+        Assert.Empty(Received);
         Run(0.1);
-        Assert.Equal(["started", "failed False", "Fail"], Told);
+        Assert.Equal(["started", "failed False", "Fail"], Received);
         TakeErrors();
     }
 
@@ -197,7 +197,7 @@ public sealed class PageTests : PageTest
         Run(0.1);
         Stage.PressBack();
         Run();
-        Assert.Equal(["started", "Exit"], Told);
+        Assert.Equal(["started", "Exit"], Received);
     }
 
     [Fact]
@@ -210,11 +210,11 @@ public sealed class PageTests : PageTest
         Tap(280, 1026);
         Tap(88, 96);
         Run(0.1);
-        Assert.Equal(["started", "loaded"], Told);
+        Assert.Equal(["started", "loaded"], Received);
 
         Tap(88, 96);
         Run(0.1);
-        Assert.Equal(["started", "loaded", "Exit"], Told);
+        Assert.Equal(["started", "loaded", "Exit"], Received);
     }
 
     [Fact]
@@ -233,11 +233,11 @@ public sealed class PageTests : PageTest
         Tap(9, 9);
         Stage.PressBack();
         Run(3);
-        Assert.Equal(["started", "loaded"], Told);
+        Assert.Equal(["started", "loaded"], Received);
 
         Stage.PressBack();
         Run();
-        Assert.Equal(["started", "loaded", "Exit"], Told);
+        Assert.Equal(["started", "loaded", "Exit"], Received);
     }
 
     [Theory]
@@ -267,13 +267,13 @@ public sealed class PageTests : PageTest
         Run(4);
         for (var tap = 0; tap < taps.Length; tap += 2)
         {
-            Assert.Equal(["started", "loaded"], Told);
+            Assert.Equal(["started", "loaded"], Received);
             Tap(taps[tap], taps[tap + 1]);
         }
 
         Stage.PressBack();
         Run(0.1);
-        Assert.Equal(["started", "loaded", "won", "Success"], Told);
+        Assert.Equal(["started", "loaded", "won", "Success"], Received);
     }
 
     [Theory]
@@ -292,7 +292,7 @@ public sealed class PageTests : PageTest
         Service.Show();
         Tap(9, 9);
         Run(0.2);
-        Assert.Equal(["started", "loaded", "won", "Success"], Told);
+        Assert.Equal(["started", "loaded", "won", "Success"], Received);
         TakeErrors();
     }
 
@@ -338,11 +338,11 @@ public sealed class PageTests : PageTest
     private void RunUntil(string callback)
     {
         var watch = System.Diagnostics.Stopwatch.StartNew();
-        while (!Told.Contains(callback))
+        while (!Received.Contains(callback))
         {
             Assert.True(
                 watch.Elapsed.TotalSeconds < 20,
-                $"\"{callback}\" didn't follow within 20 seconds. Received: {string.Join(", ", Told)}"
+                $"\"{callback}\" didn't follow within 20 seconds. Received: {string.Join(", ", Received)}"
             );
             Run();
             Thread.Sleep(17);

@@ -42,8 +42,8 @@ public sealed class EffectTests : StageTest
         counter.Add(
             new ParticlesCollisionController
             {
-                OnFirstParticle = (_, _) => Told.Add("counter first"),
-                OnLastParticle = _ => Told.Add("counter last"),
+                OnFirstParticle = (_, _) => Received.Add("counter first"),
+                OnLastParticle = _ => Received.Add("counter last"),
             }
         );
         var effect = Add(
@@ -56,18 +56,18 @@ public sealed class EffectTests : StageTest
             },
             new() { Bursts = [Burst.Chain(4, 0.2f)], Lifetime = 0.1f }
         );
-        effect.onFirstCollision = () => Told.Add("first");
-        effect.onAllCollisions = () => Told.Add("some");
-        effect.onLastCollision = () => Told.Add("last");
-        effect.OnParticleSystemEnd = () => Told.Add("end");
+        effect.onFirstCollision = () => Received.Add("first");
+        effect.onAllCollisions = () => Received.Add("some");
+        effect.onLastCollision = () => Received.Add("last");
+        effect.OnParticleSystemEnd = () => Received.Add("end");
         for (var wave = 0; wave < 2; wave++)
         {
-            Told.Clear();
+            Received.Clear();
             effect.Play();
             Run(1);
             Assert.Equal(
                 ["first", "some", "counter first", "some", "some", "last", "some", "counter last", "end"],
-                Told
+                Received
             );
         }
     }

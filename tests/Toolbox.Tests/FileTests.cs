@@ -75,7 +75,8 @@ public sealed class FileTests : IDisposable
     [Fact]
     public void Deleting_a_directory_does_not_follow_links()
     {
-        var (full, elsewhere) = (Path.Combine(folder, "full"), Path.Combine(folder, "elsewhere"));
+        var full = Path.Combine(folder, "full");
+        var elsewhere = Path.Combine(folder, "elsewhere");
         Assert.True(FileSystem.CheckAndCreateDirectory(full, "inner").IsCreated);
         Assert.True(FileSystem.CheckAndCreateDirectory(folder, "elsewhere").IsCreated);
         Assert.True(FileSystem.CheckAndCreateFile(elsewhere, "kept").IsCreated);

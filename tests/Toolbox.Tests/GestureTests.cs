@@ -20,7 +20,7 @@ public sealed class GestureTests : StageTest
     {
         Add();
         Swipe(new(right, down), time);
-        Assert.Equal(received, Told);
+        Assert.Equal(received, Received);
     }
 
     [Fact]
@@ -31,7 +31,7 @@ public sealed class GestureTests : StageTest
         Swipe(new(300, 0), 0.1);
         Run(0.5);
         Swipe(new(0, 300), 0.1);
-        Assert.Equal(["Right", "Down"], Told);
+        Assert.Equal(["Right", "Down"], Received);
     }
 
     private void Add(float pause = 0)
@@ -41,8 +41,8 @@ public sealed class GestureTests : StageTest
             SwipeHorizontal = true,
             SwipeVertical = true,
             ReuseSwipeTimeThreshold = pause,
-            OnSwiped = direction => Told.Add($"{direction}"),
-            OnClicked = () => Told.Add("tap"),
+            OnSwiped = direction => Received.Add($"{direction}"),
+            OnClicked = () => Received.Add("tap"),
         };
         Stage.Root.Add(new SceneObject("Area") { trigger });
         Run();

@@ -97,22 +97,22 @@ public sealed class ObjectTests : StageTest
     [Fact]
     public void Delayed_call_is_never_immediate_and_uses_game_time()
     {
-        DelayedCallsManager.WaitForSeconds(() => Told.Add("0 s"), 0);
-        DelayedCallsManager.WaitForSeconds(() => Told.Add("1 s"), 1);
-        DelayedCallsManager.WaitUntil(() => Told.Count == 2, () => Told.Add("two told"));
-        DelayedCallsManager.WaitForSeconds(() => Told.Add("stopped"), 0.5f).Stop();
-        Assert.Empty(Told);
+        DelayedCallsManager.WaitForSeconds(() => Received.Add("0 s"), 0);
+        DelayedCallsManager.WaitForSeconds(() => Received.Add("1 s"), 1);
+        DelayedCallsManager.WaitUntil(() => Received.Count == 2, () => Received.Add("two told"));
+        DelayedCallsManager.WaitForSeconds(() => Received.Add("stopped"), 0.5f).Stop();
+        Assert.Empty(Received);
 
         Run();
-        Assert.Equal(["0 s"], Told);
+        Assert.Equal(["0 s"], Received);
 
         Clock.Scale = 0;
         Run(2);
-        Assert.Equal(["0 s"], Told);
+        Assert.Equal(["0 s"], Received);
 
         Clock.Scale = 1;
         Run(1.1);
-        Assert.Equal(["0 s", "1 s", "two told"], Told);
+        Assert.Equal(["0 s", "1 s", "two told"], Received);
     }
 
     [Fact]

@@ -43,21 +43,27 @@ public sealed class ProgressBarTests : StageTest
             }
         );
         bar.SetProgress(2, 10);
-        bar.SetProgress(7, 10, instant: false, onComplete: () => Told.Add("there"));
+        bar.SetProgress(7, 10, instant: false, onComplete: () => Received.Add("there"));
         if (seconds > 0)
         {
             Run(seconds / 2);
             Assert.Equal(0.45f, bar.CurrentFill, 0.02f);
-            Assert.Empty(Told);
+            Assert.Empty(Received);
         }
 
         Run(seconds / 2 + 0.05);
         Assert.Equal((0.7f, "7 / 10"), (bar.CurrentFill, text.Text));
 
-        bar.SetProgress(7, 10, instant: false, onComplete: () => Told.Add("never"));
-        bar.SetProgress(7, 10, instant: false, onComplete: () => Told.Add("still there"), forceTriggerComplete: true);
+        bar.SetProgress(7, 10, instant: false, onComplete: () => Received.Add("never"));
+        bar.SetProgress(
+            7,
+            10,
+            instant: false,
+            onComplete: () => Received.Add("still there"),
+            forceTriggerComplete: true
+        );
         Run(1);
-        Assert.Equal(["there", "still there"], Told);
+        Assert.Equal(["there", "still there"], Received);
     }
 
     [Fact]

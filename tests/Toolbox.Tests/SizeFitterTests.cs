@@ -30,7 +30,8 @@ public sealed class SizeFitterTests : StageTest
     [Fact]
     public void Content_size_fitter_fits_custom_boxes()
     {
-        var (first, second) = (Box.Sized(100, 10), Box.Sized(200, 10));
+        var first = Box.Sized(100, 10);
+        var second = Box.Sized(200, 10);
         var fitter = new VexContentSizeFitter
         {
             horizontalFit = FitMode.PreferredSize,

@@ -9,9 +9,9 @@ internal static class AdBench
 {
     public static void Run()
     {
-        using var files = new OwnFiles();
-        files.LayOver(typeof(AdsSettings), """{ "bannerStartLevel": 1 }""");
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        files.OverrideSettings(typeof(AdsSettings), """{ "bannerStartLevel": 1 }""");
+        using var game = new TestGame();
         game.Open(21);
         game.Wait(2);
 

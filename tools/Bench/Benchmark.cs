@@ -30,7 +30,7 @@ internal static class Benchmark
 
     /// <summary>Lets the game run for some seconds, and returns the processor time of each frame.</summary>
     /// <param name="measure"><see cref="MeasureCpuTime"/> or <see cref="MeasureThreadCpuTime"/>.</param>
-    public static List<double> MeasureFrames(PlayedGame game, double seconds, Func<Action, double> measure)
+    public static List<double> MeasureFrames(TestGame game, double seconds, Func<Action, double> measure)
     {
         var frames = new List<double>();
         for (var end = Clock.Real + seconds; Clock.Real < end; )

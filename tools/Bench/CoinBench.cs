@@ -44,8 +44,8 @@ internal static class CoinBench
 
     private static void MeasureMoveConversion()
     {
-        using var files = new OwnFiles();
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        using var game = new TestGame();
         SaveManager.IsColorLevelCompleted = true;
         game.Open(ColorLevel);
         game.Solve();

@@ -14,9 +14,9 @@ internal static class DocumentationPictures
 
     public static void Save()
     {
-        using var files = new OwnFiles();
+        using var files = new TestFiles();
         Locally.SaveDeviceLanguageCode("en");
-        using var game = new PlayedGame(450, 800);
+        using var game = new TestGame(450, 800);
         PlayHalf(game);
         SavePicture("board");
 
@@ -24,7 +24,7 @@ internal static class DocumentationPictures
         game.Open(LobbyLevel);
         game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
         game.GoTo(ScreenType.MainMenu);
-        game.AnswerLobby();
+        game.CloseLobbyPopups();
         game.Wait(2);
         SavePicture("lobby");
 
@@ -41,7 +41,7 @@ internal static class DocumentationPictures
     }
 
     /// <summary>Completes some rows, and then holds a tile over its target.</summary>
-    private static void PlayHalf(PlayedGame game)
+    private static void PlayHalf(TestGame game)
     {
         game.Open(BoardLevel);
         var drags = Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags;

@@ -9,10 +9,13 @@ internal static class EventBench
 {
     public static void Run()
     {
-        using var files = new OwnFiles();
-        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "holidayOffer": 0 }""");
-        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        files.OverrideSettings(
+            typeof(GameplaySettings),
+            """{ "dailyGoals": 0, "progressBarGift": 0, "holidayOffer": 0 }"""
+        );
+        TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        using var game = new TestGame();
         game.Open(20);
         game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
         SaveManager.SeasonEvent!.unlockShown = true;
@@ -61,7 +64,7 @@ internal static class EventBench
     /// <summary>
     /// Unloads the art and loads it again. The game doesn't wait for background work meanwhile, as in a real window.
     /// </summary>
-    private static double LoadArt(PlayedGame game)
+    private static double LoadArt(TestGame game)
     {
         var slowest = 0.0;
         var beforeFrame = game.Screen.BeforeFrame;

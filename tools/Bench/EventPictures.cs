@@ -11,19 +11,19 @@ internal static class EventPictures
 
     public static void Save(string folder)
     {
-        using var files = new OwnFiles();
-        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0 }""");
-        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        using var files = new TestFiles();
+        files.OverrideSettings(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0 }""");
+        TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
         foreach (var (index, language) in ((string[])["en", "de", "ar", "hi"]).Index())
         {
             Locally.SaveDeviceLanguageCode(language);
-            using (new PlayedGame())
+            using (new TestGame())
             {
                 // Show another season in each language. The offset applies after a restart.
                 CalendarOffset.Days = index * DaysPerSeason;
             }
 
-            using var game = new PlayedGame(540, 960);
+            using var game = new TestGame(540, 960);
             game.Open(20);
             game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
             DailyChallengeManager.Instance.IsSplashShown = true;
@@ -58,7 +58,7 @@ internal static class EventPictures
                 Show<DailyChallengePopUpView>("daily", popUp =>
                 {
                     game.Screen.Tap(
-                        PlayedGame.PlaceOf(
+                        TestGame.PositionOf(
                             popUp
                                 .Object.FindAll<DailyChallengeDayView>()
                                 .Where(static day => day.Interactable)
@@ -89,7 +89,7 @@ internal static class EventPictures
                 game.Wait(0.5);
                 if (PopUpsManager.CurrentPopUp is SeasonEventScreen screen)
                 {
-                    game.Screen.Tap(PlayedGame.PlaceOf(screen.Object.Find<SeasonGiftboxView>()!));
+                    game.Screen.Tap(TestGame.PositionOf(screen.Object.Find<SeasonGiftboxView>()!));
                     game.Wait(0.5);
                     SavePicture("event-tooltip");
                     screen.Close();

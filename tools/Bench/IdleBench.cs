@@ -12,8 +12,8 @@ internal static class IdleBench
 
     public static void Run()
     {
-        using var files = new OwnFiles();
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        using var game = new TestGame();
         game.Open(21);
         game.Open<FTUECategoryPopup>();
         game.Screen.IsDrawn = true;
@@ -26,7 +26,7 @@ internal static class IdleBench
 
         PopUpsManager.CurrentPopUp!.Closed();
         game.GoTo(ScreenType.MainMenu);
-        game.AnswerLobby();
+        game.CloseLobbyPopups();
         game.Wait(3);
         game.Screen.IsDrawn = false;
         var stage = game.Screen.Stage;

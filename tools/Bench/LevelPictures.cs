@@ -13,14 +13,14 @@ internal static class LevelPictures
         foreach (var number in levels)
         {
             // Start each level as a new player, because the game starts in the lobby after the first win.
-            using var files = new OwnFiles();
+            using var files = new TestFiles();
             Locally.SaveDeviceLanguageCode(language);
-            using var game = new PlayedGame(window.Width, window.Height);
+            using var game = new TestGame(window.Width, window.Height);
             Save(game, number, Path.Combine(folder, $"{number:000}"));
         }
     }
 
-    private static void Save(PlayedGame game, int number, string path)
+    private static void Save(TestGame game, int number, string path)
     {
         game.Open(number);
         Save("start");

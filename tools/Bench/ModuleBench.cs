@@ -31,9 +31,9 @@ internal static class ModuleBench
     public static void Play(string folder, string name)
     {
         using var profile = new JitProfile(folder, AppContext.BaseDirectory);
-        using var files = new OwnFiles();
-        files.LayOver(typeof(AdsSettings), """{ "adBehavior": 0, "bannerStartLevel": 1 }""");
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        files.OverrideSettings(typeof(AdsSettings), """{ "adBehavior": 0, "bannerStartLevel": 1 }""");
+        using var game = new TestGame();
         game.Open(21);
         game.Wait(5);
 

@@ -8,10 +8,10 @@ internal static class PlayBench
 {
     public static void Run()
     {
-        using var files = new OwnFiles();
+        using var files = new TestFiles();
         var loads = new List<double>();
         var frames = new List<double>();
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         game.Screen.IsDrawn = true;
         foreach (var level in (int[])[11, 21, 25, 31])
         {
@@ -37,7 +37,7 @@ internal static class PlayBench
     }
 
     /// <summary>Wins the current level, and adds the frames in which completed rows light up.</summary>
-    private static void Play(PlayedGame game, List<double> frames)
+    private static void Play(TestGame game, List<double> frames)
     {
         foreach (var (word, target) in Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags)
         {

@@ -9,10 +9,10 @@ internal static class PopupBench
 {
     public static void Run()
     {
-        using var files = new OwnFiles();
+        using var files = new TestFiles();
         var openings = new List<double>();
         var frames = new List<double>();
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         game.Screen.IsDrawn = true;
         game.Open(21);
         // Skip the popups of season events. They need art that is only loaded in the lobby.

@@ -19,14 +19,14 @@ internal static class PopupPictures
     public static void Save(string folder, string name = "")
     {
         Directory.CreateDirectory(folder);
-        using var files = new OwnFiles();
-        PopUpTable.Prepare(files);
+        using var files = new TestFiles();
+        PopUpCatalog.Prepare(files);
         foreach (var language in (string[])["en", "ar", "hi"])
         {
             Locally.SaveDeviceLanguageCode(language);
-            using var game = new PlayedGame();
+            using var game = new TestGame();
             var pictures = Windows.Select(static _ => new List<SKBitmap>()).ToList();
-            PopUpTable.GoThrough(game, PopUpTable.States, () =>
+            PopUpCatalog.GoThrough(game, PopUpCatalog.States, () =>
             {
                 if (PopUpsManager.CurrentPopUp?.Object.Name.Contains(name, StringComparison.OrdinalIgnoreCase) != true)
                 {
@@ -49,7 +49,7 @@ internal static class PopupPictures
         }
     }
 
-    private static SKBitmap Take(PlayedGame game)
+    private static SKBitmap Take(TestGame game)
     {
         using var image = game.Screen.TakeScreenshot();
         using var picture = SKBitmap.FromImage(image);

@@ -70,9 +70,9 @@ internal static class PublishedBench
         string readyLine
     )
     {
-        using var files = new OwnFiles();
+        using var files = new TestFiles();
         Files.DataFolder = Path.Combine(files.Folder, "Lexora");
-        files.OpenValues();
+        files.ReloadValues();
         Prepare(isReturning);
         using var screen = Environment.GetEnvironmentVariable("DISPLAY") == null ? new VirtualScreen() : null;
         var start = new ProcessStartInfo(program, "--log") { RedirectStandardOutput = true };
@@ -80,7 +80,7 @@ internal static class PublishedBench
         start.Environment["SDL_AUDIODRIVER"] = "dummy";
         start.Environment["XDG_DATA_HOME"] = files.Folder;
         start.Environment.TryAdd("XDG_RUNTIME_DIR", files.Folder);
-        start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = PlayedGame.NobodyAsks;
+        start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = TestGame.NoConsentRequired;
 
         // Use the shipped settings of the ad network and the backend, with ads and delays, as for players.
         start.Environment.Remove($"LEXORA_{nameof(MediationSettings)}");
@@ -118,7 +118,7 @@ internal static class PublishedBench
         Locally.SaveDeviceLanguageCode(Locally.DefaultLanguage);
         if (isReturning)
         {
-            using var player = new PlayedGame();
+            using var player = new TestGame();
             SaveManager.CurrentLevel = ReturningLevel;
             player.Wait(2);
         }

@@ -12,11 +12,11 @@ internal static class ScreenPictures
     /// <summary>Saves pictures of the lobby while the player receives gifts and opens the daily goals.</summary>
     public static void SaveGifts(string folder)
     {
-        using var files = new OwnFiles();
+        using var files = new TestFiles();
         foreach (var language in (string[])["en", "ar", "hi"])
         {
             Locally.SaveDeviceLanguageCode(language);
-            using var game = new PlayedGame();
+            using var game = new TestGame();
             game.Open(11);
             WelcomeBackManager.Instance.RunDebugTestLongInactivity();
             game.Solve();
@@ -38,7 +38,7 @@ internal static class ScreenPictures
             goals.ToggleUI();
             game.Wait(0.5);
             SavePicture("goals");
-            game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<DailyGoalsGiftBox>().Single()));
+            game.Screen.Tap(TestGame.PositionOf(game.Screen.Stage.FindAll<DailyGoalsGiftBox>().Single()));
             game.Wait(0.5);
             SavePicture("goals-tooltip");
             goals.ToggleUI();
@@ -51,12 +51,12 @@ internal static class ScreenPictures
             }
         }
 
-        static bool Answer(PlayedGame game)
+        static bool Answer(TestGame game)
         {
             if (PopUpsManager.CurrentPopUp is { InputEnabled: true } popup)
             {
                 game.Screen.Tap(
-                    PlayedGame.PlaceOf(
+                    TestGame.PositionOf(
                         popup.Object.FindAll<Button>().LastOrDefault(static button => button.Style == SurfaceStyle.Sun)
                             ?? (Component)popup
                     )
@@ -69,9 +69,9 @@ internal static class ScreenPictures
 
     public static void Save(string folder)
     {
-        using var files = new OwnFiles();
+        using var files = new TestFiles();
         Locally.SaveDeviceLanguageCode("en");
-        using (var splash = new PlayedGame(BootScene.Build()))
+        using (var splash = new TestGame(BootScene.Build()))
         {
             splash.Screen.Stage.FindAll<SplashAnimation>().Single().SetProgress(0.46f);
             SaveAll(splash, "splash");
@@ -80,7 +80,7 @@ internal static class ScreenPictures
         foreach (var language in (string[])["en", "ar", "hi"])
         {
             Locally.SaveDeviceLanguageCode(language);
-            using var game = new PlayedGame();
+            using var game = new TestGame();
             SaveLobby(game, 3, $"lobby-{language}-first");
             SaveLobby(game, 12, $"lobby-{language}");
             SaveLobby(game, 21, $"lobby-{language}-hard");
@@ -88,7 +88,7 @@ internal static class ScreenPictures
         }
 
         Locally.SaveDeviceLanguageCode("en");
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
             DebugService.Instance.Initialize();
             game.GoTo(ScreenType.MainMenu);
@@ -111,7 +111,7 @@ internal static class ScreenPictures
             }
         }
 
-        void SaveLobby(PlayedGame game, int level, string name)
+        void SaveLobby(TestGame game, int level, string name)
         {
             game.Open(level - 1);
             game.Solve();
@@ -127,7 +127,7 @@ internal static class ScreenPictures
             game.GoToBoard();
         }
 
-        void SaveAll(PlayedGame game, string name)
+        void SaveAll(TestGame game, string name)
         {
             foreach (var (width, height) in Windows)
             {

@@ -36,11 +36,11 @@ internal static class SoakBench
 
     public static void Play(RenderBackend backend)
     {
-        using var files = new OwnFiles();
+        using var files = new TestFiles();
         using var window = new Window("Lexora", drawnBy: backend);
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         game.Screen.IsDrawn = true;
-        game.Screen.Shown = window.Surface.Show;
+        game.Screen.ShowFrame = window.Surface.Show;
         game.Open(FirstLevel);
 
         // Compare with the state after 10 minutes, when most caches are filled.
@@ -65,7 +65,7 @@ internal static class SoakBench
             for (var end = Clock.Real + seconds; Clock.Real < end; )
             {
                 game.Win();
-                if (PlayedGame.Level == FirstLevel + Levels)
+                if (TestGame.Level == FirstLevel + Levels)
                 {
                     game.Open(FirstLevel);
                 }

@@ -52,7 +52,7 @@ internal static class StartBench
                 RedirectStandardOutput = true,
             };
             start.Environment["SDL_AUDIODRIVER"] = "dummy";
-            start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = PlayedGame.NobodyAsks;
+            start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = TestGame.NoConsentRequired;
             if (screen != null)
             {
                 start.Environment["DISPLAY"] = screen.Name;

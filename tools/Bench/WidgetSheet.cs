@@ -205,7 +205,7 @@ internal static class WidgetSheet
     /// <summary>Presses an arrow key at the start, which selects a widget.</summary>
     private sealed class ArrowKeyOnStart : Component
     {
-        protected override void OnStarted() => Object.Stage!.Pointer.Step(Vector2.UnitY);
+        protected override void OnStarted() => Object.Stage!.Pointer.StepSelection(Vector2.UnitY);
     }
 
     /// <summary>Presses its button at the start.</summary>

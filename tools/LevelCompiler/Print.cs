@@ -12,9 +12,7 @@ namespace Lexora.LevelCompiler;
 /// </summary>
 internal static class Print
 {
-    /// <summary>
-    /// The visible words in random order, then the hidden ones. Icon tiles are shown as their emoji.
-    /// </summary>
+    /// <summary>The visible words in random order, then the hidden ones. Icon tiles are shown as their emoji.</summary>
     public static string Board(Level level, IReadOnlyDictionary<string, string> emojis)
     {
         var pictures = level.GetPictureCategories();

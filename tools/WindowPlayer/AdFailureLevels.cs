@@ -38,7 +38,7 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
     /// </summary>
     private const int DelayAfterSound = 400;
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     /// <summary>Number of sounds in the reference game since the last press.</summary>
     private int soundCount;
@@ -48,12 +48,11 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
     private string WindowFiles => Path.Combine(WindowFolder, "memory", "Lexora");
 
     /// <summary>The progress that must not be lost.</summary>
-    private static string Inventory =>
-        $"level {PlayedGame.Level}, {SaveManager.Coins} coins, {SaveManager.Hints} hints";
+    private static string Inventory => $"level {TestGame.Level}, {SaveManager.Coins} coins, {SaveManager.Hints} hints";
 
     public void Win()
     {
-        files.LayOver(
+        files.OverrideSettings(
             typeof(AdsSettings),
             $$"""
             {
@@ -66,23 +65,26 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
 
         // Enable coins, which an ad can double. Disable daily features, because the window and the reference game have
         // different dates.
-        files.LayOver(typeof(GameplaySettings), """{ "coinEconomy": 1, "dailyGoals": 0, "welcomeBackOffer": 0 }""");
+        files.OverrideSettings(
+            typeof(GameplaySettings),
+            """{ "coinEconomy": 1, "dailyGoals": 0, "welcomeBackOffer": 0 }"""
+        );
         Log.LineWritten += CountSounds;
 
         // Start with the files of a player who has completed the tutorial.
-        files.Kill(new PlayedGame());
+        files.Kill(new TestGame());
         GameWindow.Copy(Files.DataFolder, WindowFiles);
         var expected = "";
         foreach (var operation in Operations)
         {
-            files.LayOver(
+            files.OverrideSettings(
                 typeof(MediationSettings),
                 $$"""{ "latency": [0.1, 0.1], "fillRate": 1, "faults": { "{{operation}}": { "{{failureMode}}": true } } }"""
             );
             expected = Win(operation, expected);
         }
 
-        using var last = new PlayedGame();
+        using var last = new TestGame();
         CheckInventory(expected);
     }
 
@@ -99,8 +101,8 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
         var watch = Stopwatch.StartNew();
         soundCount = 0;
         var name = $"{behavior}-{failureMode}-{operation}";
-        var window = new GameWindow(program, RenderBackend.Memory, WindowFolder, PlayedGame.NobodyAsks);
-        var player = new PlayedGame(BootScene.Build()) { Calm = 1 };
+        var window = new GameWindow(program, RenderBackend.Memory, WindowFolder, TestGame.NoConsentRequired);
+        var player = new TestGame(BootScene.Build()) { ButtonPressDelay = 1 };
         try
         {
             var reference = new ReferenceGame(player, [window], _ => WaitForSounds(window));
@@ -112,10 +114,10 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
             player.Wait(5);
             player.GoToBoard();
             CheckInventory(expected);
-            var number = PlayedGame.Level;
+            var number = TestGame.Level;
             var coins = SaveManager.Coins;
             player.Solve();
-            player.WaitFor(() => PlayedGame.Level > number, $"the end of level {number}");
+            player.WaitFor(() => TestGame.Level > number, $"the end of level {number}");
             player.WaitForPopup();
             var reward = LevelCompleteRewardHandler.Instance.TotalBaseReward;
 
@@ -150,7 +152,7 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
             files.Kill(player);
             window.Dispose();
             GameWindow.Copy(WindowFiles, Files.DataFolder);
-            files.OpenValues();
+            files.ReloadValues();
         }
     }
 
@@ -158,7 +160,7 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
     /// <param name="watchesToEnd">Whether the player watches the whole ad. Otherwise they don't get the reward.</param>
     /// <param name="onOpened">Called when the ad is open.</param>
     /// <returns>Whether the coins were doubled.</returns>
-    private static bool DoubleCoins(PlayedGame player, bool watchesToEnd, Action onOpened)
+    private static bool DoubleCoins(TestGame player, bool watchesToEnd, Action onOpened)
     {
         var offer = player.Screen.Stage.FindAll<LevelCompletePopCoinHandler>().FirstOrDefault()?.adCoinButtonObject;
         if (offer?.IsActiveInScene != true || !offer.Get<Button>()!.Interactable)
@@ -166,7 +168,7 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
             return false;
         }
 
-        player.Screen.Tap(PlayedGame.PlaceOf(offer.Get<Button>()!));
+        player.Screen.Tap(TestGame.PositionOf(offer.Get<Button>()!));
         player.WaitFor(
             static () => AdNetwork.Instance.Screen.IsOpen || !AdsManager.Instance.IsFullscreenAdShowing,
             "the ad to open or fail"
@@ -178,7 +180,7 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
 
         player.Wait(1);
         onOpened();
-        player.WatchAdvert(watchesToEnd);
+        player.WatchAd(watchesToEnd);
         return watchesToEnd;
     }
 

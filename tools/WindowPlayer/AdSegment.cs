@@ -18,14 +18,14 @@ internal static class AdSegment
 
     public static void Run(string program, string pictures, string language)
     {
-        using var files = new OwnFiles();
-        files.LayOver(typeof(MediationSettings), """{ "latency": [0.1, 0.1], "fillRate": 1 }""");
+        using var files = new TestFiles();
+        files.OverrideSettings(typeof(MediationSettings), """{ "latency": [0.1, 0.1], "fillRate": 1 }""");
         using var session = new ReturningPlayer(program, pictures, language, Level, link: Link);
         var player = session.Player;
-        player.Calm = 1;
+        player.ButtonPressDelay = 1;
         player.GoToBoard();
         player.Wait(AdCooldown);
-        while (!PopUpsManager.IsOpen<AdBreakPopup>() && ClumsyHand.GoodMove is var (word, target))
+        while (!PopUpsManager.IsOpen<AdBreakPopup>() && SimulatedPlayer.GoodMove is var (word, target))
         {
             player.Drag(word.SequenceIndex, target.SequenceIndex);
             player.Rest();
@@ -36,7 +36,7 @@ internal static class AdSegment
         player.WaitForPopup();
         player.Tap(Locally.GetLocal(LexoraKeys.HOME));
         player.GoToLobby();
-        player.AnswerLobby();
+        player.CloseLobbyPopups();
         player.Wait(AdCooldown);
         session.Save($"{language}-banner");
         session.Window.WaitForLog("[BannerAdsManager] Banner ad shown");
@@ -51,6 +51,6 @@ internal static class AdSegment
         session.Player.WaitFor(static () => AdNetwork.Instance.Screen.IsOpen, "the ad");
         session.Save($"{language}-{placement}");
         session.Window.WaitForLog($"Sending ad started event for Interstitial with placement {placement}");
-        session.Player.WatchAdvert();
+        session.Player.WatchAd();
     }
 }

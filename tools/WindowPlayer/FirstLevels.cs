@@ -28,11 +28,15 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
     /// <param name="last">The level at which playing ends.</param>
     public void Win(string language = Locally.DefaultLanguage, int last = 3)
     {
-        using var files = new OwnFiles();
-        PlayedGame.SetConsent(GameWindow.Consent);
+        using var files = new TestFiles();
+        TestGame.SetConsent(GameWindow.Consent);
         using var tracker = windows.Count == 1 ? new StepTracker(windows[0], pictures) : null;
         stepTracker = tracker;
-        using var player = new PlayedGame(BootScene.Build()) { IsNewPlayer = true, Calm = tracker == null ? 0 : 1 };
+        using var player = new TestGame(BootScene.Build())
+        {
+            IsNewPlayer = true,
+            ButtonPressDelay = tracker == null ? 0 : 1,
+        };
         headlessGame = player.Screen;
         headlessGame.Time.UtcNow = DateTime.UtcNow;
         var reference = new ReferenceGame(player, windows, Compare);
@@ -43,9 +47,9 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         player.Tap(Locally.GetLocal(LocallyKeys.CONTINUE, language));
         WaitForLog("LoadingComplete = true");
         Answer(Locally.GetLocal(LocallyKeys.PLAY), "Playing SFX: welcome_appear");
-        player.Learn();
+        player.PlayTutorial();
         player.GoToBoard();
-        while (PlayedGame.Level < last)
+        while (TestGame.Level < last)
         {
             reference.Win();
         }

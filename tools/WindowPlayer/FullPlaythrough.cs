@@ -23,7 +23,7 @@ internal static class FullPlaythrough
     public static void Run(string program, string pictures, string language, IReadOnlyCollection<string> parts)
     {
         using var session = new ReturningPlayer(program, pictures, language, Unlocked);
-        session.Player.Calm = 1;
+        session.Player.ButtonPressDelay = 1;
         foreach (var part in parts.Count > 0 ? parts : All.Keys)
         {
             All[part](session, language);
@@ -35,7 +35,7 @@ internal static class FullPlaythrough
     {
         session.Player.GoToBoard();
         session.ReferenceGame.Win();
-        session.Window.WaitForLog($"Attempting to load level at index: {PlayedGame.Level}");
+        session.Window.WaitForLog($"Attempting to load level at index: {TestGame.Level}");
     }
 
     private static void WinEvent(ReturningPlayer session, string language)
@@ -58,7 +58,7 @@ internal static class FullPlaythrough
     {
         var player = session.Player;
         player.GoToLobby();
-        player.AnswerLobby();
+        player.CloseLobbyPopups();
         session.Tap<DailyChallengeLobbyView>();
         player.WaitFor(
             static () => PopUpsManager.CurrentPopUp is DailyChallengePopUpView { InputEnabled: true },
@@ -72,7 +72,7 @@ internal static class FullPlaythrough
             "the daily challenge's board"
         );
         player.Wait(3);
-        player.AnswerUntil(static () => !PopUpsManager.PopUpOpen, "the board");
+        player.ClosePopupsUntil(static () => !PopUpsManager.PopUpOpen, "the board");
         player.Solve();
         player.WaitFor(static () => !DailyChallengeManager.HasActiveLevel, "the win");
     }
@@ -81,7 +81,7 @@ internal static class FullPlaythrough
     {
         var player = session.Player;
         player.GoToLobby();
-        player.AnswerLobby();
+        player.CloseLobbyPopups();
         var coins = SaveManager.Coins;
         session.Tap<CoinWalletUI>();
         player.WaitFor(static () => PopUpsManager.CurrentPopUp is ShopCoinPopup { InputEnabled: true }, "the shop");
@@ -101,7 +101,7 @@ internal static class FullPlaythrough
 
         // Wait until the thank-you popup has closed by itself. The shop stays open.
         player.Wait(6);
-        player.AnswerUntil(static () => !PopUpsManager.PopUpOpen, "the lobby");
+        player.ClosePopupsUntil(static () => !PopUpsManager.PopUpOpen, "the lobby");
     }
 
     /// <summary>Wins the first mini-game, a word search, with the positions of the words from its page.</summary>
@@ -110,7 +110,7 @@ internal static class FullPlaythrough
         PageView.IsSynchronous = true;
         var player = session.Player;
         player.GoToLobby();
-        player.AnswerLobby();
+        player.CloseLobbyPopups();
         session.Tap<RemoteBonusLevelButton>();
         player.WaitFor(() => player.Screen.Stage.FindAll<PageView>().Any(static page => page.IsShown), "the page");
         player.Wait(3);
@@ -121,7 +121,7 @@ internal static class FullPlaythrough
             player.Wait(1);
         }
 
-        player.AnswerUntil(static () => PopUpsManager.IsOpen<GiftPopup>(), "the reward");
+        player.ClosePopupsUntil(static () => PopUpsManager.IsOpen<GiftPopup>(), "the reward");
     }
 
     private static IEnumerable<(Vector2 From, Vector2 To)> ReadWordPositions(string game, string language)

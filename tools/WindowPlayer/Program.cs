@@ -48,8 +48,8 @@ string Play()
             );
 
         case ["first", var language, var last]:
-            // PlayedGame sets environment variables that the window must inherit, for example to switch off ads.
-            RuntimeHelpers.RunClassConstructor(typeof(PlayedGame).TypeHandle);
+            // TestGame sets environment variables that the window must inherit, for example to switch off ads.
+            RuntimeHelpers.RunClassConstructor(typeof(TestGame).TypeHandle);
             using (var window = new GameWindow(game, RenderBackend.Memory, folder))
             {
                 new FirstLevels([window], pictures).Win(language, int.Parse(last));

@@ -8,7 +8,7 @@ namespace Lexora.WindowPlayer;
 /// <param name="compare">
 /// Waits until the windows have reached the same state. The parameter says whether a tile is being dragged.
 /// </param>
-internal sealed class ReferenceGame(PlayedGame player, IReadOnlyList<GameWindow> windows, Action<bool> compare)
+internal sealed class ReferenceGame(TestGame player, IReadOnlyList<GameWindow> windows, Action<bool> compare)
 {
     private double lastWaitTime;
 
@@ -31,22 +31,22 @@ internal sealed class ReferenceGame(PlayedGame player, IReadOnlyList<GameWindow>
     /// <summary>Wins the current level and continues to the next one.</summary>
     public void Win()
     {
-        var number = PlayedGame.Level;
+        var number = TestGame.Level;
         player.Solve();
-        player.WaitFor(() => PlayedGame.Level > number, $"the end of level {number}");
+        player.WaitFor(() => TestGame.Level > number, $"the end of level {number}");
         ContinueToNextLevel();
     }
 
     /// <summary>Continues from a completed level to the next one, and closes the popups that the lobby opens.</summary>
     public void ContinueToNextLevel()
     {
-        if (PlayedGame.Level >= ConfigController.Instance.GetConfig<GameplaySettings>().SkipLobbyUntilLevel)
+        if (TestGame.Level >= ConfigController.Instance.GetConfig<GameplaySettings>().SkipLobbyUntilLevel)
         {
             player.GoToLobby();
 
             // Popups may open a little later in the windows.
             player.Wait(3);
-            player.AnswerLobby();
+            player.CloseLobbyPopups();
         }
 
         player.GoToBoard();

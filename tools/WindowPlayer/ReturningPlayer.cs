@@ -17,7 +17,7 @@ internal sealed class ReturningPlayer : IDisposable
     /// <summary>Max duration of a transition between screens, in seconds.</summary>
     private const double MaxTransition = 6;
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly string pictures;
     private readonly StepTracker stepTracker;
 
@@ -27,8 +27,8 @@ internal sealed class ReturningPlayer : IDisposable
     public ReturningPlayer(string program, string pictures, string language, int level, int days = 0, string link = "")
     {
         this.pictures = pictures;
-        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(
+        TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        files.OverrideSettings(
             typeof(GameplaySettings),
             """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0 }"""
         );
@@ -41,10 +41,10 @@ internal sealed class ReturningPlayer : IDisposable
         GameWindow.Copy(Files.DataFolder, Path.Combine(files.Folder, "memory", "Lexora"));
         ShiftCalendar(days + daysToToday);
 
-        Window = new GameWindow(program, RenderBackend.Memory, files.Folder, PlayedGame.NobodyAsks, link);
+        Window = new GameWindow(program, RenderBackend.Memory, files.Folder, TestGame.NoConsentRequired, link);
         Window.WaitForLog("LoadingComplete = true");
         Thread.Sleep(TimeSpan.FromSeconds(MaxTransition));
-        Player = new PlayedGame(BootScene.Build(link));
+        Player = new TestGame(BootScene.Build(link));
         Player.WaitFor(
             static () => Stage.Current!.SceneName == "Gameplay" && SeasonEventManager.Instance.EventId != null,
             "the event"
@@ -57,7 +57,7 @@ internal sealed class ReturningPlayer : IDisposable
 
     public GameWindow Window { get; }
 
-    public PlayedGame Player { get; }
+    public TestGame Player { get; }
 
     public ReferenceGame ReferenceGame { get; }
 
@@ -75,7 +75,7 @@ internal sealed class ReturningPlayer : IDisposable
     public void Tap<T>()
         where T : Component => Tap(Player.Screen.Stage.FindAll<T>().First());
 
-    public void Tap(Component component) => Player.Screen.Tap(PlayedGame.PlaceOf(component));
+    public void Tap(Component component) => Player.Screen.Tap(TestGame.PositionOf(component));
 
     public void Dispose()
     {
@@ -96,7 +96,7 @@ internal sealed class ReturningPlayer : IDisposable
 
     private static void CreateSave(string language, int level, int days)
     {
-        using var player = new PlayedGame();
+        using var player = new TestGame();
         Locally.SaveDeviceLanguageCode(language);
         SaveManager.CurrentLevel = level;
         DailyChallengeManager.Instance.IsSplashShown = DailyChallengeManager.Instance.IsFtueCompleted = true;

@@ -19,7 +19,7 @@ internal static class SeasonLevel
     {
         var player = session.Player;
         player.GoToLobby();
-        player.AnswerLobby();
+        player.CloseLobbyPopups();
         var name = $"season-{language}-{SeasonEventManager.Instance.EventId}";
         session.Tap<SeasonEventLobbyView>();
         player.WaitFor(
@@ -37,7 +37,7 @@ internal static class SeasonLevel
             "the event's level"
         );
         player.Wait(3);
-        player.AnswerUntil(static () => !PopUpsManager.PopUpOpen, "the board");
+        player.ClosePopupsUntil(static () => !PopUpsManager.PopUpOpen, "the board");
         session.Save($"{name}-board");
         player.Solve();
         player.WaitFor(static () => SaveManager.SeasonEvent!.completedLevels == 1, "the win");

@@ -15,7 +15,8 @@ internal sealed class FullscreenAdSlot
 
     public FullscreenAdSlot(IFullscreenAds format, string adUnitId)
     {
-        (this.format, this.adUnitId) = (format, adUnitId);
+        this.format = format;
+        this.adUnitId = adUnitId;
         format.Loaded += OnLoaded;
         format.LoadFailed += OnLoadFailed;
         format.DisplayFailed += OnDisplayFailed;

@@ -51,7 +51,8 @@ internal sealed class AdPoolsManager(
     /// <returns>False if there are none for one of the types. No pools are created then.</returns>
     public bool CreatePools()
     {
-        var (rewarded, interstitials) = (GetAdUnitIds(AdUnitType.Rewarded), GetAdUnitIds(AdUnitType.Interstitial));
+        var rewarded = GetAdUnitIds(AdUnitType.Rewarded);
+        var interstitials = GetAdUnitIds(AdUnitType.Interstitial);
         if (rewarded.Count == 0 || interstitials.Count == 0)
         {
             return false;

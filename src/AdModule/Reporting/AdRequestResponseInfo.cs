@@ -27,7 +27,8 @@ internal sealed class AdRequestAnalytics(AdEventsCaptureSender capture, AdUnitRe
 {
     public void Send(AdRequestResponseInfo response)
     {
-        var (info, error) = (response.Result.AdInfo, response.Result.ErrorInfo);
+        var info = response.Result.AdInfo;
+        var error = response.Result.ErrorInfo;
         var waterfall = info?.WaterfallInfo ?? error?.WaterfallInfo;
         var latency = error?.LatencyMillis ?? waterfall?.LatencyMillis ?? 0;
         capture.SendEvent(

@@ -39,7 +39,8 @@ internal sealed class ScrambledLogFormatter(VersionTaggedLogFormatter inner, str
 
     private string Scramble(string text)
     {
-        var (bytes, secret) = (Encoding.UTF8.GetBytes(text), Encoding.UTF8.GetBytes(key));
+        var bytes = Encoding.UTF8.GetBytes(text);
+        var secret = Encoding.UTF8.GetBytes(key);
         return Convert.ToBase64String([.. bytes.Select((one, index) => (byte)(one ^ secret[index % secret.Length]))]);
     }
 }

@@ -99,7 +99,8 @@ public sealed partial class BoardModel
 
     private void ExchangeWords(int entryA, int entryB, List<BoardCellChange> changes)
     {
-        var (a, b) = (_cells[entryA], _cells[entryB]);
+        var a = _cells[entryA];
+        var b = _cells[entryB];
         _cells[entryA] = b.WithGridIndex(a.GridIndex);
         _cells[entryB] = a.WithGridIndex(b.GridIndex);
         changes.Add(new(a.GridIndex, b.SequenceIndex, BoardChangeKind.Swapped));

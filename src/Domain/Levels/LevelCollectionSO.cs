@@ -35,7 +35,8 @@ public class LevelCollectionSO
     /// <summary>Checks that all IDs and order numbers are unique. The errors list the duplicates.</summary>
     public bool ValidateCollection(out List<string> errors)
     {
-        var (ids, numbers) = (new HashSet<int>(), new HashSet<int>());
+        var ids = new HashSet<int>();
+        var numbers = new HashSet<int>();
         errors =
         [
             .. Levels

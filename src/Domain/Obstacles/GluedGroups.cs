@@ -26,7 +26,8 @@ public sealed class GluedGroups
         Action<string>? log = null
     )
     {
-        (_words, _log) = (level.GetWords(), log);
+        _words = level.GetWords();
+        _log = log;
         var layouts = level.GetGluedGroups();
         if (layoutIndex < 0 || layoutIndex >= layouts.Count)
         {
@@ -79,9 +80,11 @@ public sealed class GluedGroups
             return null;
         }
 
-        var (way, columns) = (to.GridIndex - from.GridIndex, board.Columns);
+        var way = to.GridIndex - from.GridIndex;
+        var columns = board.Columns;
         var aside = to.GridIndex % columns - from.GridIndex % columns;
-        var (places, others) = (new Dictionary<int, (int From, int To)>(), new List<BoardCell>());
+        var places = new Dictionary<int, (int From, int To)>();
+        var others = new List<BoardCell>();
         foreach (var word in dragged.SequenceIndices)
         {
             if (!board.TryGetCellBySequenceIndex(word, out var cell) || cell.IsRevealed)
@@ -156,7 +159,8 @@ public sealed class GluedGroups
     /// </summary>
     public void SplitDisconnected(IReadOnlyList<int> layout, IReadOnlyList<int> playerSequence, int columns)
     {
-        var (start, now) = (CellsOf(layout), CellsOf(playerSequence));
+        var start = CellsOf(layout);
+        var now = CellsOf(playerSequence);
         Regroup(
             now,
             columns,
@@ -231,18 +235,20 @@ public sealed class GluedGroups
     /// <summary>Moves each word to its new cell by swapping it with the word that is there at that time.</summary>
     private static List<(int Word, int Other)> ToSwaps(List<(int Word, int From, int To)> places)
     {
-        var (cellOf, wordAt) = (
-            places.ToDictionary(place => place.Word, place => place.From),
-            places.ToDictionary(place => place.From, place => place.Word)
-        );
+        var cellOf = places.ToDictionary(place => place.Word, place => place.From);
+        var wordAt = places.ToDictionary(place => place.From, place => place.Word);
         var exchanges = new List<(int Word, int Other)>();
         foreach (var (word, _, place) in places)
         {
-            var (other, left) = (wordAt[place], cellOf[word]);
+            var other = wordAt[place];
+            var left = cellOf[word];
             if (other != word)
             {
                 exchanges.Add((word, other));
-                (cellOf[word], cellOf[other], wordAt[place], wordAt[left]) = (place, left, word, other);
+                cellOf[word] = place;
+                cellOf[other] = left;
+                wordAt[place] = word;
+                wordAt[left] = other;
             }
         }
 

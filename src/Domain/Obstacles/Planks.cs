@@ -19,7 +19,8 @@ public sealed class Planks
     /// </summary>
     public Planks(Level level, int layoutIndex, int shiftKey, Action<string>? log = null, Action<string>? warn = null)
     {
-        (_words, _log) = (level.GetWords(), log);
+        _words = level.GetWords();
+        _log = log;
         var layouts = level.GetScrewdriverLayouts();
         if (layoutIndex < 0 || layoutIndex >= layouts.Count)
         {

@@ -76,7 +76,8 @@ public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEvent
     /// </summary>
     public int NextLevelNumber()
     {
-        var (next, total) = (_store.CompletedLevels + 1, _catalog.TotalLevels);
+        var next = _store.CompletedLevels + 1;
+        var total = _catalog.TotalLevels;
         return total < 1 ? next : Math.Min(next, total);
     }
 

@@ -12,7 +12,7 @@ public sealed class AnimationStateMachine
     /// <summary>
     /// Name of a bool parameter that moves every state to its end while it is set. Animation events are still raised.
     /// </summary>
-    public string? Skip { get; init; }
+    public string? SkipParameter { get; init; }
 
     public required IReadOnlyList<State> States { get; init; }
 
@@ -26,9 +26,9 @@ public sealed class AnimationStateMachine
     /// <summary>Throws if a state refers to a name that doesn't exist.</summary>
     internal void Validate()
     {
-        if (Skip != null && !Bools.Contains(Skip))
+        if (SkipParameter != null && !Bools.Contains(SkipParameter))
         {
-            throw new ArgumentException($"The skip parameter '{Skip}' is not one of the bool parameters.");
+            throw new ArgumentException($"The skip parameter '{SkipParameter}' is not one of the bool parameters.");
         }
 
         foreach (var state in States)

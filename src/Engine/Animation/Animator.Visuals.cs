@@ -19,7 +19,7 @@ public sealed partial class Animator
     // must not be visible for one more frame.
     private void Show()
     {
-        if (stateMachine.Skip != null && IsSet(stateMachine.Skip))
+        if (stateMachine.SkipParameter != null && IsSet(stateMachine.SkipParameter))
         {
             time = state.Clip.Loops ? time : Math.Max(time, state.Clip.Length);
             blendElapsed = blend;

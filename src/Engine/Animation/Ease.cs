@@ -59,7 +59,8 @@ public sealed class Ease
 
         for (var i = 1; i < points.Count; i++)
         {
-            var (from, to) = (points[i - 1], points[i]);
+            var from = points[i - 1];
+            var to = points[i];
             if (t > to.Time)
             {
                 continue;
@@ -67,7 +68,8 @@ public sealed class Ease
 
             var length = to.Time - from.Time;
             var x = (t - from.Time) / length;
-            var (x2, x3) = (x * x, x * x * x);
+            var x2 = x * x;
+            var x3 = x * x * x;
             return (2 * x3 - 3 * x2 + 1) * from.Value
                 + (x3 - 2 * x2 + x) * length * from.SlopeAfter
                 + (-2 * x3 + 3 * x2) * to.Value

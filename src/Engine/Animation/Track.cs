@@ -60,7 +60,8 @@ public sealed class Track
         {
             if (fraction < keys[i].Time)
             {
-                var (from, to) = (keys[i - 1], keys[i]);
+                var from = keys[i - 1];
+                var to = keys[i];
                 var t = Math.Max(0, (fraction - from.Time) / (to.Time - from.Time));
                 return Vector4.Lerp(from.Value, to.Value, to.Ease[t]);
             }

@@ -63,18 +63,18 @@ public sealed record Body
             paint.MaskFilter = shadow.Blur;
             var below = box;
             below.Offset(0, shadow.Offset);
-            using var soft = CornerRadius.Round(below, shadow.Grow);
+            using var soft = CornerRadius.ToRoundRect(below, shadow.Grow);
             canvas.DrawRoundRect(soft, paint);
             paint.MaskFilter = null;
         }
         if (Depth > 0)
         {
             paint.Color = Side;
-            using var side = CornerRadius.Round(box with { Top = box.Top + Depth });
+            using var side = CornerRadius.ToRoundRect(box with { Top = box.Top + Depth });
             canvas.DrawRoundRect(side, paint);
         }
         Fill.Apply(paint, face);
-        using var shape = CornerRadius.Round(face);
+        using var shape = CornerRadius.ToRoundRect(face);
         canvas.DrawRoundRect(shape, paint);
 
         paint.Style = SKPaintStyle.Stroke;
@@ -84,7 +84,7 @@ public sealed record Body
             var end = face.Top + 1.5f * shape.GetRadii(SKRoundRectCorner.UpperLeft).Y;
             new Fill(light, SKColors.White.WithAlpha(0)).Apply(paint, face with { Bottom = end });
             paint.StrokeWidth = RimWidth;
-            using var line = CornerRadius.Round(face, -RimInset - RimWidth / 2);
+            using var line = CornerRadius.ToRoundRect(face, -RimInset - RimWidth / 2);
             canvas.DrawRoundRect(line, paint);
         }
         foreach (var (edge, area) in (ReadOnlySpan<(Edge, SKRect)>)[(InnerBorder, face), (Border, box)])
@@ -96,7 +96,7 @@ public sealed record Body
 
             ((Fill)edge.Color).Apply(paint, area);
             paint.StrokeWidth = edge.Width;
-            using var line = CornerRadius.Round(area, -edge.Inset - edge.Width / 2);
+            using var line = CornerRadius.ToRoundRect(area, -edge.Inset - edge.Width / 2);
             canvas.DrawRoundRect(line, paint);
         }
     }

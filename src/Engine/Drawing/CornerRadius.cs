@@ -8,7 +8,7 @@ public readonly record struct CornerRadius(float TopLeft, float TopRight, float 
     public static implicit operator CornerRadius(float radius) => new(radius, radius, radius, radius);
 
     /// <summary>Creates the rounded outline of <paramref name="box"/>, expanded by <paramref name="grow"/>.</summary>
-    public SKRoundRect Round(SKRect box, float grow = 0)
+    public SKRoundRect ToRoundRect(SKRect box, float grow = 0)
     {
         var limit = Math.Min(box.Width, box.Height) / 2;
         SKPoint Radius(float corner)

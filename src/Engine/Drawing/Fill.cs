@@ -3,10 +3,10 @@ using SkiaSharp;
 namespace Lexora.Engine;
 
 /// <summary>
-/// A solid color, or a linear gradient from top to bottom. With <paramref name="Across"/>, the gradient runs from left
+/// A solid color, or a linear gradient from top to bottom. With <paramref name="IsHorizontal"/>, the gradient runs from left
 /// to right.
 /// </summary>
-public readonly record struct Fill(SKColor From, SKColor To, bool Across = false)
+public readonly record struct Fill(SKColor From, SKColor To, bool IsHorizontal = false)
 {
     private const int Steps = 256;
     private static readonly Dictionary<Fill, SKImage> Strips = [];
@@ -18,12 +18,13 @@ public readonly record struct Fill(SKColor From, SKColor To, bool Across = false
     {
         if (From == To)
         {
-            (paint.Color, paint.Shader) = (From, null);
+            paint.Color = From;
+            paint.Shader = null;
             return;
         }
 
         // In software rendering, stretching a strip that is one pixel wide takes a fifth of the time of a gradient.
-        var stretch = Across
+        var stretch = IsHorizontal
             ? SKMatrix.CreateScaleTranslation(area.Width / Steps, 1, area.Left, 0)
             : SKMatrix.CreateScaleTranslation(1, area.Height / Steps, 0, area.Top);
         paint.Color = SKColors.Black;
@@ -38,7 +39,7 @@ public readonly record struct Fill(SKColor From, SKColor To, bool Across = false
             return strip;
         }
 
-        var (width, height) = Across ? (Steps, 1) : (1, Steps);
+        var (width, height) = IsHorizontal ? (Steps, 1) : (1, Steps);
         using var surface = SKSurface.Create(new SKImageInfo(width, height));
         using var gradient = SKShader.CreateLinearGradient(
             default,

@@ -72,7 +72,8 @@ internal static partial class Markup
         Piece BuildEmoji(Emoji emoji)
         {
             var piece = BuildPiece(Script.General);
-            (piece.Emoji, piece.EmojiSize) = (emoji, piece.FontSize);
+            piece.Emoji = emoji;
+            piece.EmojiSize = piece.FontSize;
             piece.FontSize *= Emoji.Advance / PlaceholderWidth.Value;
             return piece;
         }
@@ -84,7 +85,7 @@ internal static partial class Markup
                 FontFamily = face.Family,
                 FontWeight = (int)style.Weight,
                 FontSize = size,
-                LetterSpacing = face.Joined ? 0 : style.Spacing * size,
+                LetterSpacing = face.Joined ? 0 : style.LetterSpacing * size,
             };
             foreach (var tag in open)
             {

@@ -16,7 +16,8 @@ public static class PictureFile
     {
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data) ?? throw new InvalidDataException("The file is not a picture");
-        var (width, height) = (codec.Info.Width, codec.Info.Height);
+        var width = codec.Info.Width;
+        var height = codec.Info.Height;
         if ((long)width * height > MaxPixels)
         {
             throw new InvalidDataException($"A picture of {width} x {height} pixels is too large");

@@ -8,7 +8,7 @@ public sealed record PicturePart(string Path)
     private SKPath? shape;
 
     /// <summary>Width of a line with round ends along the path. If 0, the path is filled.</summary>
-    public float Line { get; init; }
+    public float LineWidth { get; init; }
 
     /// <summary>Width of a line around a filled path, which rounds its corners.</summary>
     public float RoundingWidth { get; init; }
@@ -27,7 +27,7 @@ public sealed record PicturePart(string Path)
     {
         get
         {
-            var reach = (Line + RoundingWidth) / 2 + 3 * Blur;
+            var reach = (LineWidth + RoundingWidth) / 2 + 3 * Blur;
             return SKMatrix.CreateScale(Scale, Scale).MapRect(SKRect.Inflate(Shape.Bounds, reach, reach));
         }
     }
@@ -38,10 +38,10 @@ public sealed record PicturePart(string Path)
         {
             IsAntialias = true,
             Style =
-                Line > 0 ? SKPaintStyle.Stroke
+                LineWidth > 0 ? SKPaintStyle.Stroke
                 : RoundingWidth > 0 ? SKPaintStyle.StrokeAndFill
                 : SKPaintStyle.Fill,
-            StrokeWidth = Line + RoundingWidth,
+            StrokeWidth = LineWidth + RoundingWidth,
             StrokeCap = SKStrokeCap.Round,
             StrokeJoin = SKStrokeJoin.Round,
             MaskFilter = Blur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, Blur) : null,

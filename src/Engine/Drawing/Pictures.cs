@@ -72,7 +72,7 @@ public static class Pictures
     }
 
     /// <summary>Preloads an emoji, so that the first frame that shows it isn't delayed.</summary>
-    public static void Prepare(string name)
+    public static void Preload(string name)
     {
         if (!IsSprite(name) && PartsOf(name) == null)
         {

@@ -23,7 +23,8 @@ public sealed class SpriteSheet
     /// </exception>
     public SpriteSheet(byte[] file, IReadOnlyDictionary<string, SKRectI> places)
     {
-        (this.file, this.places) = (file, places);
+        this.file = file;
+        this.places = places;
         images = Task.FromResult(Unpack());
     }
 
@@ -37,17 +38,17 @@ public sealed class SpriteSheet
     /// <summary>
     /// Unloads the decoded picture after a few seconds, unless one of its sprites is visible by then.
     /// </summary>
-    public async Task DropWhenUnused()
+    public async Task UnloadWhenUnused()
     {
         await Frame.Delay(UnloadDelay, Time.Real);
         if (users == 0)
         {
-            Drop();
+            Unload();
         }
     }
 
     /// <summary>Unloads the decoded picture immediately.</summary>
-    public void Drop()
+    public void Unload()
     {
         if (images is { IsCompletedSuccessfully: true, Result: var unpacked })
         {
@@ -71,7 +72,7 @@ public sealed class SpriteSheet
     {
         if (--users == 0)
         {
-            DropWhenUnused().Forget();
+            UnloadWhenUnused().Forget();
         }
     }
 

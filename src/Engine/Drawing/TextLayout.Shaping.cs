@@ -123,11 +123,11 @@ public sealed partial class TextLayout
     /// </summary>
     private (TextBlock Block, float Size, float Squeeze) Fit(string text, Script script, SKSize box)
     {
-        var minSqueeze = style.Steps?.Squeeze ?? 1;
+        var minSqueeze = style.SmallerSizes?.Squeeze ?? 1;
         foreach (var size in Sizes())
         {
             var block = Shape(text, script, size, box.Width);
-            if (style.Steps == null || Fits(block, size, 1))
+            if (style.SmallerSizes == null || Fits(block, size, 1))
             {
                 return (block, size, 1);
             }
@@ -143,7 +143,7 @@ public sealed partial class TextLayout
         throw new InvalidOperationException("Unreachable: there is always a smaller font size.");
 
         bool Fits(TextBlock block, float size, float squeeze) =>
-            (style.Lines == 0 || block.Lines.Count <= style.Lines)
+            (style.MaxLines == 0 || block.Lines.Count <= style.MaxLines)
             && size * HeightOf(block.Lines.Count, script) <= box.Height
             && WidthOf(block) * squeeze <= box.Width + Tolerance
             && !block.Lines.Any(BreaksWord);
@@ -182,7 +182,8 @@ public sealed partial class TextLayout
         {
             Alignment = TextAlignment.Left,
             BaseDirection = script == Script.Arabic ? TextDirection.RTL : TextDirection.Auto,
-            MaxWidth = style.Lines == 1 || float.IsInfinity(width) ? null : width + style.Spacing * size + Tolerance,
+            MaxWidth =
+                style.MaxLines == 1 || float.IsInfinity(width) ? null : width + style.LetterSpacing * size + Tolerance,
         };
         foreach (var (part, piece) in Markup.Split(text, style, script, size))
         {
@@ -196,7 +197,7 @@ public sealed partial class TextLayout
     private IEnumerable<float> Sizes()
     {
         yield return style.Size;
-        var sizes = style.Steps!.Sizes;
+        var sizes = style.SmallerSizes!.Sizes;
         foreach (var size in sizes.Where(size => size < style.Size))
         {
             yield return size;

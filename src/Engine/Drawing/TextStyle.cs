@@ -11,13 +11,13 @@ public sealed record TextStyle
     public SKTextAlign Align { get; init; } = SKTextAlign.Center;
 
     /// <summary>Letter spacing, relative to the font size.</summary>
-    public float Spacing { get; init; }
+    public float LetterSpacing { get; init; }
 
     /// <summary>Distance from one baseline to the next, relative to the font size.</summary>
     public float LineHeight { get; init; } = 1.2f;
 
     /// <summary>Maximum number of lines; 0 for no limit.</summary>
-    public int Lines { get; init; }
+    public int MaxLines { get; init; }
 
     /// <summary>
     /// Makes the lines of a paragraph about equally long. Lines end with a sentence where that saves a shorter line.
@@ -25,7 +25,7 @@ public sealed record TextStyle
     public bool IsBalanced { get; init; }
 
     /// <summary>Smaller font sizes to try if the text doesn't fit its box.</summary>
-    public FontSizeSteps? Steps { get; init; }
+    public FontSizeSteps? SmallerSizes { get; init; }
     public Edge Outline { get; init; }
     public Shadow Shadow { get; init; }
 }

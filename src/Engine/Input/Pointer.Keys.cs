@@ -30,9 +30,12 @@ public sealed partial class Pointer
     /// wants: one marked with <see cref="IPointerClick.IsInitialSelection"/>, then the default target, then the largest
     /// one. An object with a price is selected last.
     /// </summary>
-    public void Step(Vector2 direction) => queue.Enqueue(new(Kind.Step, direction));
+    public void StepSelection(Vector2 direction) => queue.Enqueue(new(Kind.Step, direction));
 
-    /// <summary>Selects the next sceneObject in the order of the scene tree, or the previous one. After the last one follows the first.</summary>
+    /// <summary>
+    /// Selects the next sceneObject in the order of the scene tree, or the previous one. After the last one follows the
+    /// first.
+    /// </summary>
     public void StepThrough(bool isBackward = false) => queue.Enqueue(new(Kind.Tab, default, isBackward ? -1 : 1));
 
     public void ClickSelected() => queue.Enqueue(new(Kind.Click, default));
@@ -48,7 +51,7 @@ public sealed partial class Pointer
     }
 
     private bool CanTakeKeys(SceneObject sceneObject) =>
-        CanClick(sceneObject) && sceneObject.Get<IPointerClick>()!.TakesKeys;
+        CanClick(sceneObject) && sceneObject.Get<IPointerClick>()!.AcceptsKeys;
 
     private static bool HasPrice(SceneObject sceneObject) => sceneObject.Get<IPointerClick>()!.HasPrice;
 

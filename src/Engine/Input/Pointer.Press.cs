@@ -28,7 +28,7 @@ public sealed partial class Pointer
     /// <summary>Drags that started and ended while input was blocked.</summary>
     private readonly Queue<EarlyDrag> earlyDrags = [];
 
-    private PointerEvent Now => new(Position, Presses: presses);
+    private PointerEvent Now => new(Position, PressCount: presses);
 
     /// <summary>
     /// The object that handles a press: the nearest one with <see cref="IPointerDown"/>, else the nearest clickable
@@ -56,10 +56,12 @@ public sealed partial class Pointer
             return;
         }
 
-        (pressed, start) = (touched, Position);
+        pressed = touched;
+        start = Position;
         var pressHandler = PressHandlerOf(touched);
         presses = pressHandler == lastPressHandler && Clock.Frame - lastPress < MultiPressInterval ? presses + 1 : 1;
-        (lastPressHandler, lastPress) = (pressHandler, Clock.Frame);
+        lastPressHandler = pressHandler;
+        lastPress = Clock.Frame;
         Notify<IPointerDrag>(touched, target => target.OnPotentialDrag(Now));
         Notify<IPointerDown>(touched, target => target.OnPointerDown(Now));
     }
@@ -69,7 +71,8 @@ public sealed partial class Pointer
     /// </summary>
     private void BeginEarlyPress()
     {
-        var (current, position) = (earlyDrag, Position);
+        var current = earlyDrag;
+        var position = Position;
         while (!Blocker.IsBlocked && pressed == null && dragged == null && earlyDrags.TryDequeue(out var drag))
         {
             if (
@@ -83,7 +86,8 @@ public sealed partial class Pointer
             }
         }
 
-        (earlyDrag, Position) = (current, position);
+        earlyDrag = current;
+        Position = position;
         if (!Blocker.IsBlocked && current is var (touched, place))
         {
             earlyDrag = null;
@@ -124,7 +128,7 @@ public sealed partial class Pointer
         if (
             dragged == null
             && HandlerOf<IPointerDrag>(pressed) is { } handler
-            && Vector2.Distance(start, Position) > handler.Get<IPointerDrag>()!.Slack
+            && Vector2.Distance(start, Position) > handler.Get<IPointerDrag>()!.DragThreshold
         )
         {
             BeginDrag(handler);
@@ -149,7 +153,8 @@ public sealed partial class Pointer
     private void ReleasePress()
     {
         QueueEarlyDrag();
-        var (released, carried) = (pressed, dragged);
+        var released = pressed;
+        var carried = dragged;
         ResetPress();
         if (released == null && carried == null)
         {
@@ -180,7 +185,8 @@ public sealed partial class Pointer
 
     private void CancelPress()
     {
-        var (lost, carried) = (pressed, dragged);
+        var lost = pressed;
+        var carried = dragged;
         ResetPress();
         earlyDrags.Clear();
         Notify<IPointerCancel>(lost, static target => target.OnPointerCancel());

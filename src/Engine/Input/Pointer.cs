@@ -154,7 +154,8 @@ public sealed partial class Pointer
             return;
         }
 
-        var (left, entered) = (hovered, now);
+        var left = hovered;
+        var entered = now;
         hovered = now;
         if (HandlerOf<IPointerHover>(left) != HandlerOf<IPointerHover>(entered))
         {

@@ -5,7 +5,7 @@ namespace Lexora.Engine;
 /// <summary>
 /// Position on the canvas, scroll amount of the mouse wheel, and the number of quick presses in a row.
 /// </summary>
-public readonly record struct PointerEvent(Vector2 Position, float Scroll = 0, int Presses = 1);
+public readonly record struct PointerEvent(Vector2 Position, float Scroll = 0, int PressCount = 1);
 
 public interface IPointerDown
 {
@@ -22,14 +22,16 @@ public interface IPointerUp
 public interface IPointerClick
 {
     /// <summary>Whether the keyboard can select this object.</summary>
-    bool TakesKeys => true;
+    bool AcceptsKeys => true;
 
     /// <summary>
     /// Whether a click costs the player something. A key only clicks such an object if the arrow keys have selected it.
     /// </summary>
     bool HasPrice => false;
 
-    /// <summary>Whether the first arrow key or Tab selects this object, if nothing more important can be clicked.</summary>
+    /// <summary>
+    /// Whether the first arrow key or Tab selects this object, if nothing more important can be clicked.
+    /// </summary>
     bool IsInitialSelection => false;
 
     void OnPointerClick(PointerEvent press);
@@ -42,7 +44,7 @@ public interface IPointerClick
 public interface IPointerDrag
 {
     /// <summary>How far the pointer can move before the press becomes a drag.</summary>
-    float Slack => 10;
+    float DragThreshold => 10;
 
     /// <summary>A press started that may become a drag.</summary>
     void OnPotentialDrag(PointerEvent press) { }

@@ -136,7 +136,8 @@ public sealed class Box : Component
                 new(rect.Left, rect.Bottom),
                 new(rect.Right, rect.Bottom),
             ];
-            var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+            var min = new Vector2(float.MaxValue);
+            var max = new Vector2(float.MinValue);
             foreach (var corner in corners)
             {
                 var point = Vector2.Transform(corner, toCanvas);

@@ -29,7 +29,7 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
     /// <summary>Raised when the content has moved or changed its size.</summary>
     public event Action? Moved;
 
-    public bool Vertical { get; init; } = true;
+    public bool IsVertical { get; init; } = true;
 
     /// <summary>
     /// How far the content is scrolled. Temporarily outside of the limits while the player pulls the content beyond its
@@ -41,7 +41,7 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
         private set
         {
             offset = value;
-            Content.Box.Position = Vertical ? new(0, value) : new(-value, 0);
+            Content.Box.Position = IsVertical ? new(0, value) : new(-value, 0);
             Moved?.Invoke();
         }
     }
@@ -49,7 +49,7 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
     /// <summary>The largest offset; 0 if the whole content is visible.</summary>
     public float MaxOffset => Math.Max(0, Along(Content.Box.ActualSize) - Along(Box.ActualSize));
 
-    float IPointerDrag.Slack => MaxOffset > 0 ? 10 : float.PositiveInfinity;
+    float IPointerDrag.DragThreshold => MaxOffset > 0 ? 10 : float.PositiveInfinity;
 
     private SceneObject Content => Object.Children[0];
 
@@ -73,7 +73,7 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
 
     public override void Arrange()
     {
-        Content.Box.Anchor = Vertical
+        Content.Box.Anchor = IsVertical
             ? new(new(0, 1), Vector2.One, new(0.5f, 1))
             : new(Vector2.Zero, new(0, 1), new(0, 0.5f));
         if (centered is { IsDestroyed: false })
@@ -146,7 +146,8 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
             return;
         }
 
-        var (from, to) = (offset, goal);
+        var from = offset;
+        var to = goal;
         Tween.Run(this, seconds, t => Offset = from + (to - from) * t, clock: Time.Unscaled);
     }
 
@@ -160,14 +161,14 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
     private float CenterOffsetOf(SceneObject sceneObject)
     {
         var center = Content.Box.ToLocal(sceneObject.Box.CanvasCenter);
-        return (Vertical ? -center.Y : center.X) - Along(Box.ActualSize) / 2;
+        return (IsVertical ? -center.Y : center.X) - Along(Box.ActualSize) / 2;
     }
 
     private float PositionOf(PointerEvent pointer)
     {
         var place = Box.ToLocal(pointer.Position);
-        return Vertical ? place.Y : -place.X;
+        return IsVertical ? place.Y : -place.X;
     }
 
-    private float Along(Vector2 size) => Vertical ? size.Y : size.X;
+    private float Along(Vector2 size) => IsVertical ? size.Y : size.X;
 }

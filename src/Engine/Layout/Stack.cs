@@ -5,7 +5,7 @@ namespace Lexora.Engine;
 /// <summary>Arranges children in a row or a column.</summary>
 public sealed class Stack : LayoutGroup
 {
-    public bool Vertical { get; init; }
+    public bool IsVertical { get; init; }
 
     public float Spacing { get; init; }
 
@@ -24,20 +24,20 @@ public sealed class Stack : LayoutGroup
         if (FitsContent)
         {
             var total = length + Along(Padding.Size);
-            Box.Size = Vertical ? Box.Size with { Y = total } : Box.Size with { X = total };
+            Box.Size = IsVertical ? Box.Size with { Y = total } : Box.Size with { X = total };
         }
 
-        var align = Vertical ? new Vector2(0.5f, Align) : new(Align, 0.5f);
+        var align = IsVertical ? new Vector2(0.5f, Align) : new(Align, 0.5f);
         var shift = Padding.ShiftAt(align);
         var place = -length * Align;
         foreach (var child in children)
         {
             var size = Along(child.Box.ActualSize);
             var center = place + size / 2;
-            Place(child, align, shift + (Vertical ? new(0, center) : new(center, 0)));
+            Place(child, align, shift + (IsVertical ? new(0, center) : new(center, 0)));
             place += size + Spacing;
         }
     }
 
-    private float Along(Vector2 size) => Vertical ? size.Y : size.X;
+    private float Along(Vector2 size) => IsVertical ? size.Y : size.X;
 }

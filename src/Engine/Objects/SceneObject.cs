@@ -77,7 +77,7 @@ public sealed partial class SceneObject
             if (
                 component.IsActiveAndEnabled
                 && component
-                    is Graphic { StopsPointer: true }
+                    is Graphic { BlocksPointer: true }
                         or IPointerDown
                         or IPointerUp
                         or IPointerClick

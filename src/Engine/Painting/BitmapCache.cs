@@ -65,7 +65,8 @@ public sealed class BitmapCache : Component
     {
         if (changed != Frame.Count)
         {
-            (changedBefore, changed) = (changed, Frame.Count);
+            changedBefore = changed;
+            changed = Frame.Count;
         }
 
         Drop();
@@ -123,6 +124,7 @@ public sealed class BitmapCache : Component
     private void Drop()
     {
         DropPicture();
-        (ink, hasDeferredBranches) = (null, null);
+        ink = null;
+        hasDeferredBranches = null;
     }
 }

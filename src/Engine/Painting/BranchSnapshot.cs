@@ -20,10 +20,8 @@ internal sealed record BranchSnapshot(
     public static BranchSnapshot? Take(SceneObject root, SKRect ink, float scale, int order)
     {
         var corner = new SKPoint(MathF.Floor(ink.Left * scale) - 1, MathF.Floor(ink.Top * scale) - 1);
-        var (width, height) = (
-            (int)(MathF.Ceiling(ink.Right * scale) + 1 - corner.X),
-            (int)(MathF.Ceiling(ink.Bottom * scale) + 1 - corner.Y)
-        );
+        var width = (int)(MathF.Ceiling(ink.Right * scale) + 1 - corner.X);
+        var height = (int)(MathF.Ceiling(ink.Bottom * scale) + 1 - corner.Y);
         if (ink.Width <= 0 || ink.Height <= 0)
         {
             return null;

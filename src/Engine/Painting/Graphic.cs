@@ -15,7 +15,7 @@ public abstract class Graphic : Component
     }
 
     /// <summary>Whether the graphic blocks the pointer even if nothing handles it.</summary>
-    public bool StopsPointer { get; init; }
+    public bool BlocksPointer { get; init; }
 
     /// <summary>Draws into a box, which is relative to the pivot, y down.</summary>
     protected internal abstract void Draw(SKCanvas canvas, SKRect box);

@@ -36,7 +36,8 @@ public class Label : Graphic
     {
         var rect = Box.DrawingRect;
         var local = Box.ToLocal(canvasPoint);
-        var (x, y) = (local.X - rect.Left, -local.Y - rect.Top);
+        var x = local.X - rect.Left;
+        var y = -local.Y - rect.Top;
         return Layout(rect).Links.FirstOrDefault(link => link.Areas.Any(area => area.Contains(x, y)))?.Target;
     }
 

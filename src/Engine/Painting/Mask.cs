@@ -12,7 +12,7 @@ public sealed class Mask : Component
 
     internal void Clip(SKCanvas canvas, SKRect box)
     {
-        using var round = CornerRadius.Round(box);
+        using var round = CornerRadius.ToRoundRect(box);
         canvas.ClipRoundRect(round, CutsOut ? SKClipOperation.Difference : SKClipOperation.Intersect, antialias: true);
     }
 }

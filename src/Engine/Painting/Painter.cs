@@ -36,7 +36,8 @@ public sealed class Painter
         {
             var next = deferredBranches.MinBy(static tree => tree.Root.Group!.Order);
             deferredBranches.Remove(next);
-            (order, fade) = (next.Root.Group!.Order, next.Fade);
+            order = next.Root.Group!.Order;
+            fade = next.Fade;
             DrawFaded(next.Root, next.Fade * next.Root.Group.Alpha);
         }
 
@@ -87,7 +88,8 @@ public sealed class Painter
     private static SKRect VisualBoundsOf(SceneObject sceneObject, Matrix3x2 toRoot)
     {
         var matrix = ToSkia(sceneObject.Box.ToCanvasMatrix * toRoot);
-        var (own, below) = (SKRect.Empty, SKRect.Empty);
+        var own = SKRect.Empty;
+        var below = SKRect.Empty;
         foreach (var component in sceneObject.Components)
         {
             if (component is Graphic { IsActiveAndEnabled: true } graphic)
@@ -171,7 +173,8 @@ public sealed class Painter
             DrawUncached(sceneObject, matrix, alpha);
         }
 
-        (fade, toDevice) = (outerFade, outerDevice);
+        fade = outerFade;
+        toDevice = outerDevice;
     }
 
     private void DrawUncached(SceneObject sceneObject, Matrix3x2 matrix, float alpha)

@@ -34,7 +34,8 @@ public sealed partial class Particles
         using var paint = new SKPaint();
         foreach (var particle in aliveParticles)
         {
-            var (place, size) = (PlaceOf(particle), Scale.At(particle.Progress, particle.RandomFactor));
+            var place = PlaceOf(particle);
+            var size = Scale.At(particle.Progress, particle.RandomFactor);
             var center = matrix.MapPoint(place.X, -place.Y);
             paint.Color = SKColors.White.WithAlpha(
                 (byte)(255 * Math.Clamp(Opacity.At(particle.Progress, particle.RandomFactor), 0, 1))
@@ -87,7 +88,8 @@ public sealed partial class Particles
     /// <summary>Moves all particles. Returns how many of them reached the target and how many left it.</summary>
     private (int Arrived, int Left) Move(float step)
     {
-        var (arrived, left) = (0, 0);
+        var arrived = 0;
+        var left = 0;
         foreach (var particle in aliveParticles)
         {
             Move(particle, step);
@@ -118,7 +120,8 @@ public sealed partial class Particles
     private void Move(Particle particle, float step)
     {
         particle.Age += step;
-        var (progress, random) = (particle.Progress, particle.RandomFactor);
+        var progress = particle.Progress;
+        var random = particle.RandomFactor;
         particle.Place +=
             step * (particle.Speed + new Vector2(Drift.X.At(progress, random), Drift.Y.At(progress, random)));
 
@@ -171,7 +174,8 @@ public sealed partial class Particles
         surface.Canvas.Translate(reach, reach);
         surface.Canvas.Scale(scale);
         Pictures.Draw(surface.Canvas, Picture, side, Tint);
-        (sprite, spriteLook) = (surface.Snapshot(), look);
+        sprite = surface.Snapshot();
+        spriteLook = look;
         return sprite;
     }
 }

@@ -87,10 +87,8 @@ public sealed partial class Particles : Graphic, IUpdated
     public IEnumerable<(SKRect Place, float Opacity)> VisibleParticles =>
         aliveParticles.Select(particle =>
         {
-            var (center, halfSize) = (
-                Box.ToCanvas(PlaceOf(particle)),
-                Size * Scale.At(particle.Progress, particle.RandomFactor) / 2
-            );
+            var center = Box.ToCanvas(PlaceOf(particle));
+            var halfSize = Size * Scale.At(particle.Progress, particle.RandomFactor) / 2;
             return (
                 new SKRect(center.X - halfSize, center.Y - halfSize, center.X + halfSize, center.Y + halfSize),
                 Opacity.At(particle.Progress, particle.RandomFactor)

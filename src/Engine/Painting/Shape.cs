@@ -22,5 +22,5 @@ public sealed class Shape : Graphic
     protected internal override SKRect VisualBounds(SKRect box) => body.Bounds(box);
 
     protected internal override SKRoundRect Outline(SKRect box) =>
-        body.CornerRadius.Round(box with { Top = box.Top + body.PressOffset });
+        body.CornerRadius.ToRoundRect(box with { Top = box.Top + body.PressOffset });
 }

@@ -28,7 +28,7 @@ public sealed class HeadlessGame : IDisposable
     public bool IsDrawn { get; set; } = true;
 
     /// <summary>Draws the frames somewhere else than to memory.</summary>
-    public Action<Painter>? Shown { get; set; }
+    public Action<Painter>? ShowFrame { get; set; }
 
     /// <summary>Called before every frame, so that work outside of the game keeps up with the fast clock.</summary>
     public Action? BeforeFrame { get; set; }
@@ -62,11 +62,11 @@ public sealed class HeadlessGame : IDisposable
         {
             Time.Advance(FrameTime);
             BeforeFrame?.Invoke();
-            Stage.RunFrame(IsDrawn ? Shown ?? (painter => painter.Draw(Surface.Canvas)) : null);
+            Stage.RunFrame(IsDrawn ? ShowFrame ?? (painter => painter.Draw(Surface.Canvas)) : null);
         } while (Time.Seconds < end);
     }
 
-    public void Tap(string text) => Tap(PlaceOf(text));
+    public void Tap(string text) => Tap(PositionOf(text));
 
     public void Tap(Vector2 place)
     {
@@ -74,7 +74,7 @@ public sealed class HeadlessGame : IDisposable
         Release(place);
     }
 
-    public void Drag(string text, string onto) => Drag(PlaceOf(text), PlaceOf(onto));
+    public void Drag(string text, string onto) => Drag(PositionOf(text), PositionOf(onto));
 
     public void Drag(Vector2 from, Vector2 to)
     {
@@ -116,7 +116,7 @@ public sealed class HeadlessGame : IDisposable
     }
 
     /// <summary>Position of a text on the canvas.</summary>
-    public Vector2 PlaceOf(string text)
+    public Vector2 PositionOf(string text)
     {
         var label = VisibleLabels(Stage.Root).LastOrDefault(label => OneLine(label.Text) == text)
             ?? throw new InvalidOperationException(

@@ -119,7 +119,8 @@ internal static class FlacDecoder
             ReadChannel(ref bits, second, channels is 8 or 10 ? 17 : 16);
             for (var n = 0; n < length; n++)
             {
-                var (one, other) = (first[n], second[n]);
+                var one = first[n];
+                var other = second[n];
                 (into[2 * n], into[2 * n + 1]) = channels switch
                 {
                     8 => ((short)one, (short)(one - other)),

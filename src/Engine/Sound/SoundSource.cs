@@ -32,7 +32,8 @@ public sealed class SoundSource : Component
     public void Play(SoundClip clip, float volume, double fadeIn = 0)
     {
         Stop();
-        (Clip, Volume) = (clip, volume);
+        Clip = clip;
+        Volume = volume;
         // The start of a loop contains its fading end, so fade in.
         voice = Mixer.Main.Play(clip, fadeIn > 0 || Loops ? 0 : volume, Loops);
         voice.Fade(volume, fadeIn);

@@ -33,7 +33,8 @@ public readonly partial record struct MemoryData(float FreeMemory, float TotalMe
         if (OperatingSystem.IsMacOS())
         {
             // macOS reports available memory as a percentage.
-            var (bytes, percent) = (ReadMac("hw.memsize"), ReadMac("kern.memorystatus_level"));
+            var bytes = ReadMac("hw.memsize");
+            var percent = ReadMac("kern.memorystatus_level");
             return bytes > 0 && percent >= 0 ? new(bytes / Megabyte * percent / 100, bytes / Megabyte) : new(-1, -1);
         }
 

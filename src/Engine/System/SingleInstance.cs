@@ -11,7 +11,7 @@ namespace Lexora.Engine;
 public sealed class SingleInstance : IDisposable
 {
     /// <summary>Environment variable with the desktop's token that allows a program to come to the front.</summary>
-    public const string Right = "XDG_ACTIVATION_TOKEN";
+    public const string ActivationTokenVariable = "XDG_ACTIVATION_TOKEN";
 
     private const int ConnectTimeout = 100;
 
@@ -82,7 +82,7 @@ public sealed class SingleInstance : IDisposable
                 AllowSetForegroundWindow(AnyProcess);
             }
 
-            var activationToken = Environment.GetEnvironmentVariable(Right);
+            var activationToken = Environment.GetEnvironmentVariable(ActivationTokenVariable);
             await pipe.WriteAsync(
                 Encoding.UTF8.GetBytes($"{link.ReplaceLineEndings("")}\n{activationToken}\n"),
                 timeout

@@ -44,7 +44,7 @@ internal sealed class SystemDesktop : IDesktop
         if (activationToken.Length > 0 && SDL_GetCurrentVideoDriver() == "wayland")
         {
             // On Wayland, only a window that is being shown can use the activation token of another program.
-            SDL_setenv_unsafe(SingleInstance.Right, activationToken, 1);
+            SDL_setenv_unsafe(SingleInstance.ActivationTokenVariable, activationToken, 1);
             SDL_HideWindow(windows[0]);
             SDL_ShowWindow(windows[0]);
         }

@@ -119,16 +119,16 @@ public sealed unsafe partial class Window
         switch (key)
         {
             case SDL_Keycode.SDLK_LEFT:
-                stage!.Pointer.Step(-Vector2.UnitX);
+                stage!.Pointer.StepSelection(-Vector2.UnitX);
                 break;
             case SDL_Keycode.SDLK_RIGHT:
-                stage!.Pointer.Step(Vector2.UnitX);
+                stage!.Pointer.StepSelection(Vector2.UnitX);
                 break;
             case SDL_Keycode.SDLK_UP:
-                stage!.Pointer.Step(-Vector2.UnitY);
+                stage!.Pointer.StepSelection(-Vector2.UnitY);
                 break;
             case SDL_Keycode.SDLK_DOWN:
-                stage!.Pointer.Step(Vector2.UnitY);
+                stage!.Pointer.StepSelection(Vector2.UnitY);
                 break;
             case SDL_Keycode.SDLK_TAB when (modifiers & (SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_CTRL)) == 0:
                 stage!.Pointer.StepThrough(isBackward: (modifiers & SDL_Keymod.SDL_KMOD_SHIFT) != 0);

@@ -4,8 +4,8 @@ using EngineLog = Lexora.Engine.Log;
 namespace Vex.Logs;
 
 /// <summary>
-/// Keeps the last lines of the log in memory and writes them to a local file after every error. The file doesn't contain
-/// <see cref="EngineLog.Secrets"/>.
+/// Keeps the last lines of the log in memory and writes them to a local file after every error. The file doesn't
+/// contain <see cref="EngineLog.Secrets"/>.
 /// </summary>
 public sealed class LocalCrashReporter : ICrashReporter, IDisposable
 {
@@ -50,8 +50,8 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
     }
 
     /// <summary>
-    /// Skips a line that repeats the previous one: <see cref="LogService"/> writes to this reporter and to the engine's log,
-    /// and some errors occur in every frame.
+    /// Skips a line that repeats the previous one: <see cref="LogService"/> writes to this reporter and to the engine's
+    /// log, and some errors occur in every frame.
     /// </summary>
     private void AddLine(string line)
     {

@@ -16,7 +16,8 @@ internal static class SettingsValidator
     {
         foreach (var field in JsonRecord.GetFillableFields(record.GetType())!)
         {
-            var (value, name) = (field.GetValue(record), path + field.Name);
+            var value = field.GetValue(record);
+            var name = path + field.Name;
             if (value != null && JsonRecord.GetFillableFields(value.GetType()) != null)
             {
                 RevertInvalid(

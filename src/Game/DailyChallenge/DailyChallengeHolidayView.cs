@@ -23,7 +23,7 @@ public sealed class DailyChallengeHolidayView : Component
     };
 
     private readonly Animator _animator = new(StateMachine) { Clock = Time.Unscaled };
-    private readonly Label holidayText = new("", TextStyles.Help with { Size = 36, Lines = 1 });
+    private readonly Label holidayText = new("", TextStyles.Help with { Size = 36, MaxLines = 1 });
 
     public static SceneObject Build(Box box)
     {

@@ -250,7 +250,9 @@ public sealed partial class DailyChallengeManager
 
     private bool IsPlayable(string dayKey, out int year, out int month, out int day)
     {
-        year = month = day = 0;
+        year = 0;
+        month = 0;
+        day = 0;
         if (!IsEnabled || !IsUnlocked || Save == null)
         {
             Log.Warning("[DailyChallengeManager] Daily challenges not available");

@@ -116,7 +116,9 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
 
     public static bool ParseDateKey([NotNullWhen(true)] string? dayKey, out int year, out int month, out int day)
     {
-        year = month = day = 0;
+        year = 0;
+        month = 0;
+        day = 0;
         return dayKey?.Split('-') is [var first, var second, var third]
             && int.TryParse(first, CultureInfo.InvariantCulture, out year)
             && int.TryParse(second, CultureInfo.InvariantCulture, out month)

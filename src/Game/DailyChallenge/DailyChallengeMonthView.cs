@@ -11,7 +11,7 @@ public sealed class DailyChallengeMonthView : Component
     private const float Top = 636;
 
     private static readonly Vector2 Step = new(124, 112);
-    private static readonly TextStyle WeekDay = TextStyles.Small with { Lines = 1 };
+    private static readonly TextStyle WeekDay = TextStyles.Small with { MaxLines = 1 };
 
     private readonly List<DailyChallengeDayView> dayViews = [];
     private readonly List<SceneObject> weekDays = [];

@@ -44,7 +44,7 @@ public sealed partial class DailyChallengePopUpView
         "",
         TextStyles.Small with
         {
-            Lines = 1,
+            MaxLines = 1,
         }
     );
 
@@ -67,7 +67,7 @@ public sealed partial class DailyChallengePopUpView
 
         var play = DailyChallengePlayButtonView.Build(Box.At(170, 1296, 640, 146), OnPlayButtonClicked);
         playButtonView = play.Get<DailyChallengePlayButtonView>()!;
-        var completedLabel = Caption.Build(Box.Square(0), LocallyKeys.COMPLETED, TextStyles.Help with { Lines = 1 });
+        var completedLabel = Caption.Build(Box.Square(0), LocallyKeys.COMPLETED, TextStyles.Help with { MaxLines = 1 });
         completedText = new("Won")
         {
             Box.At(90, 1296, 800, 146),
@@ -91,7 +91,7 @@ public sealed partial class DailyChallengePopUpView
                 LocallyKeys.DAILY_CHALLENGE_LOSE_PROGRESS,
                 TextStyles.Paragraph with
                 {
-                    Lines = 2,
+                    MaxLines = 2,
                 }
             ),
             Button.Build(

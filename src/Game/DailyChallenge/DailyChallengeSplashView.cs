@@ -4,7 +4,7 @@ namespace Lexora.DailyChallenge;
 public sealed class DailyChallengeSplashView : PopUp
 {
     private static readonly TextStyle Title = TextStyles.Result with { Size = 116 };
-    private static readonly TextStyle Body = TextStyles.Paragraph with { Size = 50, Fill = Palette.Ink, Lines = 2 };
+    private static readonly TextStyle Body = TextStyles.Paragraph with { Size = 50, Fill = Palette.Ink, MaxLines = 2 };
 
     protected override SKColor DimmerColor => SKColors.Transparent;
 

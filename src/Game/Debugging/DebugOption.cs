@@ -22,7 +22,7 @@ public sealed record DebugField(string Category, string Label, int Sort, Func<Sc
     public static SceneObject Text(string text)
     {
         var shown = text.Length > MaxTextLength ? $"{text.Truncate(MaxTextLength)}…" : text;
-        var value = Caption.Build(Box.Sized(0, 60), shown, TextStyles.Small with { Lines = 1 });
+        var value = Caption.Build(Box.Sized(0, 60), shown, TextStyles.Small with { MaxLines = 1 });
         value.Add(new VexTextCustomPreferredWidth());
         return value;
     }

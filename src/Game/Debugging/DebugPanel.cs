@@ -22,13 +22,13 @@ public sealed class DebugPanel : Component
     {
         new Stack
         {
-            Vertical = true,
+            IsVertical = true,
             Spacing = Gap,
             FitsContent = true,
             Align = 0,
         },
     };
-    private readonly Label title = new("", TextStyles.Help with { Align = SKTextAlign.Left, Lines = 1 });
+    private readonly Label title = new("", TextStyles.Help with { Align = SKTextAlign.Left, MaxLines = 1 });
     private readonly SceneObject toast = ToastMessage.Build(Box.Sized(960, 130, Anchor.Bottom, 0, 60));
     private readonly SceneObject page;
 
@@ -37,7 +37,7 @@ public sealed class DebugPanel : Component
         this.options = options;
         page = new("Page")
         {
-            new Shape(Bodies.Flat(Palette.Cream, 0)) { StopsPointer = true },
+            new Shape(Bodies.Flat(Palette.Cream, 0)) { BlocksPointer = true },
             new SystemBackHandler { Priority = int.MaxValue, OnSystemBack = Hide },
             new SceneObject("Canvas")
             {

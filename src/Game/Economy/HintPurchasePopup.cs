@@ -64,7 +64,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
                         LexoraKeys.MORE_HINTS_DESC,
                         TextStyles.Help with
                         {
-                            Lines = 1,
+                            MaxLines = 1,
                         }
                     ),
                 },

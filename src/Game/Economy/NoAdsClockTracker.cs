@@ -147,8 +147,8 @@ public sealed class NoAdsClockTracker
         }
         else if (setBack > 0 && change >= setBack)
         {
-            // The clock has made up for the last time it was set back. It never catches up with the latest known time if
-            // that comes from a fast clock.
+            // The clock has made up for the last time it was set back. It never catches up with the latest known time
+            // if that comes from a fast clock.
             MoveStarts(game, recent, change);
             begun = former;
             former = [];

@@ -58,7 +58,7 @@ public sealed class NoAdsFloatingButton
         LocallyKeys.SHOP_NO_ADS_TITLE,
         TextStyles.Small with
         {
-            Lines = 1,
+            MaxLines = 1,
         }
     );
     private readonly SceneObject bonusDaysText = Pill.Badge("");
@@ -101,7 +101,7 @@ public sealed class NoAdsFloatingButton
                 new SceneObject("Words")
                 {
                     Box.Sized(TextWidth, Height - 16),
-                    new Stack { Vertical = true },
+                    new Stack { IsVertical = true },
                     noAdsRewardsText,
                     offerText,
                     running,

@@ -191,7 +191,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         if (state.Handle != request)
         {
             // The event has been unregistered in the meantime. Don't report the result.
-            pack?.Sprites.Drop();
+            pack?.Sprites.Unload();
             return;
         }
 
@@ -204,7 +204,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
                 Pictures.Add(GetPictureName(eventId, name), pack.Sprites, name);
             }
 
-            pack.Sprites.DropWhenUnused().Forget();
+            pack.Sprites.UnloadWhenUnused().Forget();
         }
 
         Change(eventId, state, pack != null ? DLCArtLoadState.Ready : DLCArtLoadState.Failed);
@@ -235,7 +235,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
             Pictures.Remove(GetPictureName(state.Definition.eventId, name));
         }
 
-        pack?.Sprites.Drop();
+        pack?.Sprites.Unload();
     }
 
     private static void Change(string eventId, DLCArtState state, DLCArtLoadState loadState)

@@ -67,7 +67,7 @@ public sealed partial class EnergyBar
     {
         Bools = [INSTANT_ANIMATION_BOOL],
         Ints = [STATE_ANIMATION_INT],
-        Skip = INSTANT_ANIMATION_BOOL,
+        SkipParameter = INSTANT_ANIMATION_BOOL,
         States =
         [
             new("Many")
@@ -113,7 +113,7 @@ public sealed partial class EnergyBar
     private readonly Animator changes = new(Changes);
     private readonly Animator colors = new(Colors);
     private readonly Animator explanation = new(Explanation);
-    private readonly Label explanationLabel = new("", TextStyles.Paragraph with { Lines = 2 });
+    private readonly Label explanationLabel = new("", TextStyles.Paragraph with { MaxLines = 2 });
     private readonly Label gainLabel = new("", TextStyles.Badge with { Align = SKTextAlign.Left });
     private readonly Shape disc = new();
     private readonly Picture bolt = new("bolt");
@@ -198,7 +198,7 @@ public sealed partial class EnergyBar
         ProgressBar.Fill = new(
             Palette.Moves.From.Mix(Palette.FewMoves.From, WarningProgress),
             Palette.Moves.To.Mix(Palette.FewMoves.To, WarningProgress),
-            Across: true
+            IsHorizontal: true
         );
     }
 }

@@ -32,7 +32,7 @@ public sealed class WordIconTooltipUI
     private static readonly TextStyle Text = TextStyles.Row with
     {
         Size = 42,
-        Spacing = 0.02f,
+        LetterSpacing = 0.02f,
         Align = SKTextAlign.Center,
     };
 

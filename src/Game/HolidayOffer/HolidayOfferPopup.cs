@@ -9,7 +9,7 @@ public sealed class HolidayOfferPopup : PopUp
     {
         Size = 46,
         Weight = SKFontStyleWeight.Bold,
-        Lines = 1,
+        MaxLines = 1,
     };
 
     private readonly VexTimer timer = new() { Auto = true };
@@ -167,7 +167,7 @@ public sealed class HolidayOfferPopup : PopUp
                 {
                     Box.Sized(260, 210),
                     new Shape(Bodies.Flat(Palette.Panel, 40)),
-                    new Stack { Vertical = true, Spacing = 12 },
+                    new Stack { IsVertical = true, Spacing = 12 },
                     new SceneObject("Picture")
                     {
                         Box.Square(116),

@@ -150,7 +150,9 @@ public sealed partial class LevelManager
 
     public string GetCurrentLevelExtraCategory() => "";
 
-    /// <summary>Whether the level is played with planks. Events do without them until the main game has introduced them.</summary>
+    /// <summary>
+    /// Whether the level is played with planks. Events do without them until the main game has introduced them.
+    /// </summary>
     public bool IsScrewdriverLevel(Level? level) =>
         level?.HasScrewdriverLayout() == true
         && ScrewdriverManager.Instance.Unlocked

@@ -22,7 +22,7 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
         var screen = new SceneObject("Level list")
         {
             new Group(),
-            new Shape(Bodies.Flat(Palette.Cream, 0)) { StopsPointer = true },
+            new Shape(Bodies.Flat(Palette.Cream, 0)) { BlocksPointer = true },
             list,
             new SceneObject("Canvas")
             {

@@ -9,7 +9,7 @@ public sealed class RemoteBonusLevelButton : Component
     private static readonly TextStyle LockedTextStyle = Words with
     {
         Size = 34,
-        Lines = 2,
+        MaxLines = 2,
         LineHeight = 1.1f,
         Fill = SurfaceStyle.Disabled.Text,
     };

@@ -80,7 +80,7 @@ public sealed record Reminder(string Title, string Text, string Icon, string Lin
                 Desktop.LaunchCommand[0],
                 [.. Desktop.LaunchCommand.Skip(1), reminder.Link]
             );
-            game.Environment[SingleInstance.Right] = token;
+            game.Environment[SingleInstance.ActivationTokenVariable] = token;
             Process.Start(game);
         }
 

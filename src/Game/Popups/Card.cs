@@ -38,7 +38,7 @@ public static class Card
         card.Add(
             new Stack
             {
-                Vertical = true,
+                IsVertical = true,
                 Spacing = spacing,
                 Padding = new(0, top, 0, BottomPadding),
                 FitsContent = true,
@@ -104,7 +104,7 @@ public static class Card
 
     /// <summary>Builds a paragraph. Its center is at the given distance from the card's upper edge.</summary>
     public static SceneObject Text(string key, float middle, int lines = 2) =>
-        Caption.Build(Line(middle, 56 * lines, 780), key, TextStyles.Paragraph with { Lines = lines });
+        Caption.Build(Line(middle, 56 * lines, 780), key, TextStyles.Paragraph with { MaxLines = lines });
 
     /// <summary>Builds the main button at the bottom of the card.</summary>
     public static SceneObject MainButton(string key, Action clicked) =>

@@ -19,7 +19,7 @@ public sealed class LanguageSelectPopup : PopUp
         LexoraKeys.LANGUAGE_RESTARTS_LEVEL,
         TextStyles.Paragraph with
         {
-            Lines = 1,
+            MaxLines = 1,
         }
     );
     private readonly SceneObject closeButton;

@@ -14,7 +14,7 @@ public sealed class PlayerIdSection : Component
         "",
         TextStyles.Small with
         {
-            Lines = 1,
+            MaxLines = 1,
         }
     );
     private readonly Picture copyIcon = new("copy", Palette.InkSoft);
@@ -27,7 +27,7 @@ public sealed class PlayerIdSection : Component
         return new("Player")
         {
             Box.Sized(780, 112),
-            new Stack { Vertical = true, Spacing = 8 },
+            new Stack { IsVertical = true, Spacing = 8 },
             section,
             new OrreryButton { OnClicked = section.Copy },
             new SceneObject("Id")
@@ -69,7 +69,7 @@ public sealed class PlayerIdSection : Component
 
     private static SceneObject Word()
     {
-        var word = Caption.Build(Box.Sized(0, 44), "", TextStyles.Small with { Lines = 1 });
+        var word = Caption.Build(Box.Sized(0, 44), "", TextStyles.Small with { MaxLines = 1 });
         word.Add(new VexTextCustomPreferredWidth());
         return word;
     }

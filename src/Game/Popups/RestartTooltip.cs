@@ -19,7 +19,7 @@ public sealed class RestartTooltip : Component
         Size = 42,
         Fill = Palette.Paper,
         Align = SKTextAlign.Center,
-        Lines = 2,
+        MaxLines = 2,
         IsBalanced = true,
     };
 

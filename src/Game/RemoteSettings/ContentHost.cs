@@ -14,7 +14,7 @@ public sealed class ContentHost() : InProcessHost<LocalContentHost>(ContentHostS
             Calendar = static () => Clock.UtcNow,
             ReportError = static line => Log.Error($"[ContentHost] {line}"),
             Delay = TimeSpan.FromSeconds(settings.delay),
-            TruncatesAnswers = settings.isSpoiled,
+            TruncatesResponses = settings.isSpoiled,
         };
     }
 }

@@ -24,7 +24,7 @@ public sealed class GiftPopup : MedalPopup
                     TextStyles.Small with
                     {
                         Size = 30,
-                        Lines = 1,
+                        MaxLines = 1,
                     }
                 )
             ),

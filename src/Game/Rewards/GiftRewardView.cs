@@ -55,7 +55,7 @@ public sealed class GiftRewardView : Component
         {
             box,
             view,
-            new Stack { Vertical = true, Spacing = 0.1f * size },
+            new Stack { IsVertical = true, Spacing = 0.1f * size },
             icon,
             amount,
         };

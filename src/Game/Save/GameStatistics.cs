@@ -86,7 +86,9 @@ public sealed class GameStatistics
         return FieldMerge.Merge(this, other, nameof(noAdsPurchasedTime), nameof(noAdsEndTime), nameof(lastNoAdsType));
     }
 
-    /// <summary>Replaces all recorded purchases, from which the ad-free time is calculated, by a single period.</summary>
+    /// <summary>
+    /// Replaces all recorded purchases, from which the ad-free time is calculated, by a single period.
+    /// </summary>
     internal void ReplaceNoAds(DateTime start, DateTime end)
     {
         noAdsBought.Clear();

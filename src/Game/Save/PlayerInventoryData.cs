@@ -107,7 +107,8 @@ public sealed class PlayerInventoryData
         var haveLedgers = haveHistory && total == Total && other.total == other.Total;
         foreach (var currency in Currencies)
         {
-            var (mine, theirs) = (currency.GetAmount(this), currency.GetAmount(other));
+            var mine = currency.GetAmount(this);
+            var theirs = currency.GetAmount(other);
             var balance = currency.GetLedger(this).MergeBalance(currency.GetLedger(other), mine, theirs, ChooseAmount);
             currency.SetAmount(this, haveLedgers ? balance : (int)ChooseAmount(mine, theirs));
         }

@@ -25,8 +25,8 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
     public event Action? OnLocalSaveFailed;
 
     /// <summary>
-    /// Whether the player is occupied, for example by a popup. Loading the cloud save only times out while the player is
-    /// waiting for it.
+    /// Whether the player is occupied, for example by a popup. Loading the cloud save only times out while the player
+    /// is waiting for it.
     /// </summary>
     public Func<bool> IsPlayerBusy { get; set; } = static () => false;
 

@@ -50,7 +50,7 @@ public static class WorkshopScene
         private Vector2 startPosition;
         private Vector2 dragOffset;
 
-        public float Slack => 0;
+        public float DragThreshold => 0;
 
         public static SceneObject Build(string word, float left)
         {

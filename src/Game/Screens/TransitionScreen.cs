@@ -46,7 +46,7 @@ public sealed class TransitionScreen : Component
         ],
     };
 
-    private readonly RisingRidge ridge = new() { StopsPointer = true };
+    private readonly RisingRidge ridge = new() { BlocksPointer = true };
     private Routine? timedHide;
     private Routine? hiding;
 

@@ -41,7 +41,7 @@ public static class WordMark
                 new SceneObject("Letter")
                 {
                     Box.Stretch(bottom: 16),
-                    new Label(letter, TextStyles.Result with { Size = 124, Steps = null, Fill = color.Text }),
+                    new Label(letter, TextStyles.Result with { Size = 124, SmallerSizes = null, Fill = color.Text }),
                 },
             };
             tile.Box.Rotation = rotation;

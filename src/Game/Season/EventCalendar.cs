@@ -39,7 +39,8 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
     {
         get
         {
-            var (received, now) = (SkyloomService.Instance.LinkedConfigsTime, Clock.UtcNow);
+            var received = SkyloomService.Instance.LinkedConfigsTime;
+            var now = Clock.UtcNow;
             return received.Date != now.Date || ChangeTimes.Any(time => received < time != now < time);
         }
     }

@@ -73,8 +73,8 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
     }
 
     /// <summary>
-    /// Returns the gifts that the player reached in earlier runs but never received, and marks them as claimed. Includes
-    /// runs that were played on another device.
+    /// Returns the gifts that the player reached in earlier runs but never received, and marks them as claimed.
+    /// Includes runs that were played on another device.
     /// </summary>
     public IReadOnlyList<(string EventId, IReadOnlyList<SeasonReward> Gifts)> ClaimLeftoverGifts(
         string eventId,

@@ -38,7 +38,7 @@ public sealed partial class SeasonEventScreen
     {
         Bools = [.. SharedClips.Bools, SKIP, FTUE],
         Triggers = SharedClips.Triggers,
-        Skip = SKIP,
+        SkipParameter = SKIP,
         States =
         [
             .. SharedClips.States.Select(static state =>
@@ -93,13 +93,13 @@ public sealed partial class SeasonEventScreen
     private readonly Label largeNumber = new("", TextStyles.Title with { Size = 34 });
     private readonly LocallyAlphaNumericText _playLevelText = new();
     private readonly LocallyAlphaNumericText _seasonDescriptionText = new();
-    private readonly Label description = new("", TextStyles.Help with { Lines = 1 });
+    private readonly Label description = new("", TextStyles.Help with { MaxLines = 1 });
     private readonly SeasonProgressbar _progressBar;
     private readonly SeasonRewardTooltip _smallTip;
     private readonly SeasonRewardTooltip _largeTip;
     private readonly SeasonGiftboxView _smallGift;
     private readonly SeasonGiftboxView _largeGift;
-    private readonly ScrollView _scrollRect = new() { Vertical = false };
+    private readonly ScrollView _scrollRect = new() { IsVertical = false };
     private readonly SceneObject _tilesContent = new("Levels") { Box.Square(0, Anchor.Left) };
     private readonly Shape path = new();
     private readonly List<SceneObject> _activeWhenOngoing;

@@ -82,7 +82,7 @@ public sealed class SeasonUnlockOverlay : MedalPopup
                 {
                     Size = 46,
                     Fill = Palette.Paper,
-                    Lines = 2,
+                    MaxLines = 2,
                 }
             )
         );

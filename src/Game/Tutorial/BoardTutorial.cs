@@ -47,7 +47,7 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
             new SceneObject("Text")
             {
                 Box.Stretch(40, 8, 40, 8),
-                new Label("", Text with { Lines = lines }),
+                new Label("", Text with { MaxLines = lines }),
                 new Caption { Words = text, HighlightColors = [Palette.EmberText] },
             }
         );

@@ -94,7 +94,8 @@ public sealed class FTUEExtraCategoryGuide
     public void UpdateLayout()
     {
         var words = Board.GetWordsAtRow(rowIndex, Board.Grid.VisibleColumns);
-        var (word, target) = (words[0], words[^1]);
+        var word = words[0];
+        var target = words[^1];
         var icon = word.IsPictureCategory ? Board.GetEmojiSprite(word.WordText) ?? "" : "";
         tileText.Text = icon.Length > 0 ? "" : word.WordText;
         tileImage.Name = icon;

@@ -41,7 +41,7 @@ public abstract class SceneryPopup : PopUp
                 {
                     Size = 50,
                     Fill = mode.Text,
-                    Lines = 2,
+                    MaxLines = 2,
                 }
             ),
         };

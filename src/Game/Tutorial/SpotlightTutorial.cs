@@ -5,7 +5,12 @@ namespace Lexora.FTUE;
 /// </summary>
 public abstract class SpotlightTutorial : PopUp, ITutorial, IEventObserver<ScreenTransitionEvent>
 {
-    private static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsBalanced = true, Lines = 3 };
+    private static readonly TextStyle Text = TextStyles.Word with
+    {
+        Fill = Palette.Ink,
+        IsBalanced = true,
+        MaxLines = 3,
+    };
 
     private readonly SceneObject spotlight;
     private readonly SceneObject bubble;

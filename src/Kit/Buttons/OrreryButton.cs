@@ -148,7 +148,7 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
 
     public void OnPointerCancel() => Release();
 
-    bool IPointerClick.TakesKeys => interactable;
+    bool IPointerClick.AcceptsKeys => interactable;
 
     void IPointerClick.OnPointerClick(PointerEvent press)
     {

@@ -41,7 +41,7 @@ public static class Stepper
             TextStyles.Word with
             {
                 Size = 0.56f * height,
-                Lines = 1,
+                MaxLines = 1,
             }
         );
         var left = Button.Build(Box.Square(height, Anchor.Left), "", null, SurfaceStyle.Porcelain, back);

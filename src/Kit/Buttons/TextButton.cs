@@ -24,7 +24,7 @@ public static class TextButton
         new(text)
         {
             box,
-            new Label(text, TextStyles.Help with { Size = 44, Weight = SKFontStyleWeight.Bold, Lines = 1 }),
+            new Label(text, TextStyles.Help with { Size = 44, Weight = SKFontStyleWeight.Bold, MaxLines = 1 }),
             new Caption { Words = text },
             new OrreryButton { OnClicked = clicked },
             new Animator(StateMachine) { Clock = Time.Unscaled },

@@ -12,7 +12,7 @@ public static class ScrollList
         {
             new Stack
             {
-                Vertical = true,
+                IsVertical = true,
                 Spacing = spacing,
                 FitsContent = true,
                 Align = 0,

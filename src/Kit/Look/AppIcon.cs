@@ -24,7 +24,7 @@ public static class AppIcon
         var face = tile.Face(box);
         tile.Draw(canvas, box);
         TextLayout
-            .GetOrCreate("L", TextStyles.Title with { Size = 104, Steps = null }, face.Size)
+            .GetOrCreate("L", TextStyles.Title with { Size = 104, SmallerSizes = null }, face.Size)
             .Draw(canvas, face.Left, face.Top);
     }
 }

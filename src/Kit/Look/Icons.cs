@@ -405,7 +405,7 @@ public static class Icons
 
     private static PicturePart Solid(string path, float rounded = 0) => new(path) { RoundingWidth = rounded };
 
-    private static PicturePart Line(float width, string path) => new(path) { Line = width };
+    private static PicturePart Line(float width, string path) => new(path) { LineWidth = width };
 
     private static Fill WithColor(uint color) => (SKColor)color;
 

@@ -37,7 +37,7 @@ public static class Palette
     public static readonly SKColor Tile = 0xFFFAF3E6;
     public static readonly SKColor Refusal = 0xFF8C3A3F;
 
-    public static readonly Fill Moves = new(0xFFFFB84A, 0xFFFFD873, Across: true);
-    public static readonly Fill Reached = new(0xFF4FA77D, 0xFF6CC096, Across: true);
-    public static readonly Fill FewMoves = new(0xFFE2704F, 0xFFF09A78, Across: true);
+    public static readonly Fill Moves = new(0xFFFFB84A, 0xFFFFD873, IsHorizontal: true);
+    public static readonly Fill Reached = new(0xFF4FA77D, 0xFF6CC096, IsHorizontal: true);
+    public static readonly Fill FewMoves = new(0xFFE2704F, 0xFFF09A78, IsHorizontal: true);
 }

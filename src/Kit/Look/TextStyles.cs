@@ -14,26 +14,26 @@ public static class TextStyles
     public static readonly TextStyle Title = Heading(72);
     public static readonly TextStyle Moves = Heading(68);
     public static readonly TextStyle Badge = Heading(34) with { Fill = SKColors.White };
-    public static readonly TextStyle Category = Heading(42) with { Spacing = 0.08f };
-    public static readonly TextStyle Tag = Heading(28) with { Spacing = 0.12f };
+    public static readonly TextStyle Category = Heading(42) with { LetterSpacing = 0.08f };
+    public static readonly TextStyle Tag = Heading(28) with { LetterSpacing = 0.12f };
 
     public static readonly TextStyle Word = new()
     {
         Size = 50,
         Fill = Palette.Ink,
-        Spacing = 0.02f,
+        LetterSpacing = 0.02f,
         LineHeight = 0.96f,
-        Lines = 2,
-        Steps = WordSteps,
+        MaxLines = 2,
+        SmallerSizes = WordSteps,
     };
-    public static readonly TextStyle Chip = Word with { Size = 46, Fill = Palette.RevealedInk, Lines = 1 };
+    public static readonly TextStyle Chip = Word with { Size = 46, Fill = Palette.RevealedInk, MaxLines = 1 };
 
     public static readonly TextStyle Row = new()
     {
         Size = 46,
         Fill = Palette.Ink,
-        Lines = 1,
-        Steps = Steps,
+        MaxLines = 1,
+        SmallerSizes = Steps,
         Align = SKTextAlign.Left,
     };
     public static readonly TextStyle Help = new()
@@ -42,7 +42,7 @@ public static class TextStyles
         Weight = SKFontStyleWeight.SemiBold,
         Fill = Palette.InkSoft,
     };
-    public static readonly TextStyle Paragraph = Help with { Steps = Steps, IsBalanced = true };
+    public static readonly TextStyle Paragraph = Help with { SmallerSizes = Steps, IsBalanced = true };
     public static readonly TextStyle Small = Help with { Size = 34 };
 
     /// <summary>Returns the text style of a button. Buttons that share a line have smaller texts.</summary>
@@ -58,7 +58,7 @@ public static class TextStyles
             Size = size,
             Weight = SKFontStyleWeight.ExtraBold,
             Fill = Palette.Ink,
-            Lines = 1,
-            Steps = Steps,
+            MaxLines = 1,
+            SmallerSizes = Steps,
         };
 }

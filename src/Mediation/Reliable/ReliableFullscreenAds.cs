@@ -21,7 +21,8 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
 
     public ReliableFullscreenAds(IFullscreenAds ads, ReliableScreen screen)
     {
-        (this.ads, this.screen) = (ads, screen);
+        this.ads = ads;
+        this.screen = screen;
         ads.Loaded += (id, info) => loads.Complete(id, () => Loaded?.Invoke(id, info));
         ads.LoadFailed += (id, error) => loads.Complete(id, () => LoadFailed?.Invoke(id, error));
         ads.Displayed += (id, info) => InvokeIfOpen(id, () => Displayed?.Invoke(id, info));

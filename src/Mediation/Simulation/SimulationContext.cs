@@ -77,7 +77,8 @@ internal sealed class SimulationContext(MediationScenario scenario, IAdScreen sc
     )
     {
         var eligible = catalog.Where(ad => Scenario.IsEligible(ad)).ToList();
-        var (isFilled, revenue) = (Rng.NextDouble() < Scenario.FillRate, Scenario.Revenue.At(Rng.NextDouble()));
+        var isFilled = Rng.NextDouble() < Scenario.FillRate;
+        var revenue = Scenario.Revenue.At(Rng.NextDouble());
         var error =
             fault.Refuses || adUnitId.Length == 0 ? MediationErrorCode.InvalidAdUnit
             : fault.Fails ? MediationErrorCode.NetworkError

@@ -186,7 +186,7 @@ internal sealed partial class CanvasContext(CanvasSurface surface)
             {
                 Size = State.FontSize,
                 Weight = State.FontWeight,
-                Spacing = State.LetterSpacing / Math.Max(1, State.FontSize),
+                LetterSpacing = State.LetterSpacing / Math.Max(1, State.FontSize),
                 Align = SKTextAlign.Left,
             },
             new(float.PositiveInfinity, float.PositiveInfinity)

@@ -74,7 +74,7 @@ public sealed class VexContentSizeFitter : LayoutGroup, ILateUpdated
             children.Aggregate(Vector2.Zero, static (sum, size) => sum + size)
             + new Vector2(stack.Spacing * Math.Max(0, children.Count - 1));
         var maxSize = children.Aggregate(Vector2.Zero, Vector2.Max);
-        return stack.Padding.Size + (stack.Vertical ? new(maxSize.X, totalSize.Y) : new(totalSize.X, maxSize.Y));
+        return stack.Padding.Size + (stack.IsVertical ? new(maxSize.X, totalSize.Y) : new(totalSize.X, maxSize.Y));
     }
 
     private void Change<T>(ref T field, T value)

@@ -6,12 +6,12 @@ namespace Lexora.Game.Tests.Ads;
 /// <summary>Tests ads that are requested through the ad module.</summary>
 public sealed class AdModuleTests : IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly List<AdStatus> answers = [];
 
     public AdModuleTests()
     {
-        files.LayOver(
+        files.OverrideSettings(
             typeof(AdsSettings),
             """
             {
@@ -22,7 +22,7 @@ public sealed class AdModuleTests : IDisposable
         );
 
         // With equal revenue, a rewarded ad is preferred over an interstitial.
-        files.LayOver(typeof(MediationSettings), """{ "revenue": [0.02, 0.02] }""");
+        files.OverrideSettings(typeof(MediationSettings), """{ "revenue": [0.02, 0.02] }""");
     }
 
     [Theory]
@@ -33,13 +33,13 @@ public sealed class AdModuleTests : IDisposable
     [InlineData("""{ "soundAnswers": 2, "flipsBits": true }""")]
     public void Ads_work_with_a_silent_failing_or_corrupting_ad_server(string host)
     {
-        files.LayOver(typeof(AdHostSettings), host);
-        using var game = new PlayedGame();
-        game.BringAdverts();
+        files.OverrideSettings(typeof(AdHostSettings), host);
+        using var game = new TestGame();
+        game.EnableAds();
         AdsManager.Instance.HintButtonClicked(answers.Add);
-        game.WatchAdvert();
+        game.WatchAd();
         AdsManager.Instance.HintButtonClicked(answers.Add);
-        game.WatchAdvert(isPatient: false);
+        game.WatchAd(isPatient: false);
         Assert.Equal([AdStatus.Success, AdStatus.Skipped], answers);
 
         // Closing an ad doesn't open another one.
@@ -47,7 +47,7 @@ public sealed class AdModuleTests : IDisposable
         game.Win();
         game.WaitFor(static () => AdsManager.Instance.CanShowAdBreak(), "an advert after the level");
         AdsManager.Instance.LevelCompleted(2, GameType.MainGame, answers.Add);
-        game.WatchAdvert();
+        game.WatchAd();
         Assert.Equal([AdStatus.Success, AdStatus.Skipped, AdStatus.Success], answers);
         Assert.Equal((1, 2), (SaveManager.InterstitialAdCount, SaveManager.RewardedAdCount));
         game.WaitFor(static () => BannerAdsManager.Instance.IsBannerShowing, "a banner");
@@ -57,8 +57,8 @@ public sealed class AdModuleTests : IDisposable
     [Fact]
     public void Failed_ad_reports_failure_and_is_not_counted()
     {
-        using var game = new PlayedGame();
-        game.BringAdverts();
+        using var game = new TestGame();
+        game.EnableAds();
         var network = AdNetwork.Instance.Simulation;
         network.Scenario = network.Scenario with { Faults = new() { ["show"] = new() { Fails = true } } };
         AdsManager.Instance.HintButtonClicked(answers.Add);
@@ -71,12 +71,12 @@ public sealed class AdModuleTests : IDisposable
     [Fact]
     public void Ad_server_controls_the_interstitial_cooldown()
     {
-        files.LayOver(
+        files.OverrideSettings(
             typeof(AdsSettings),
             """{ "adBehavior": 3, "useBehaviouralCooldown": 1, "interstitialStartTimeout": 0 }"""
         );
-        using var game = new PlayedGame();
-        game.BringAdverts();
+        using var game = new TestGame();
+        game.EnableAds();
         Assert.False(AdsManager.Instance.CanShowInterstitialAd());
         Assert.True(AdsManager.Instance.InterstitialCdAppUsed);
         game.Wait(300);
@@ -89,17 +89,17 @@ public sealed class AdModuleTests : IDisposable
     [Fact]
     public void Default_interstitial_cooldown_applies_when_the_ad_server_fails()
     {
-        files.LayOver(
+        files.OverrideSettings(
             typeof(AdsSettings),
             """{ "adBehavior": 3, "useBehaviouralCooldown": 1, "showInterAfterLevelComplete": 1, "interstitialTimeout": 240 }"""
         );
-        using var game = new PlayedGame();
-        game.BringAdverts();
+        using var game = new TestGame();
+        game.EnableAds();
         game.Wait(301);
         var host = game.Screen.Stage.FindAll<AdHost>().Single().Host;
         host.Fault = new() { Status = System.Net.HttpStatusCode.InternalServerError };
         AdsManager.Instance.LevelCompleted(2, GameType.MainGame, answers.Add);
-        game.WatchAdvert();
+        game.WatchAd();
         game.Wait(60);
         Assert.Equal([AdStatus.Success], answers);
         Assert.False(AdsManager.Instance.CanShowInterstitialAd());
@@ -112,9 +112,12 @@ public sealed class AdModuleTests : IDisposable
     public void Log_contains_no_keys_or_session_tokens()
     {
         // Developer mode logs the most.
-        files.LayOver(typeof(LocalBackendSettings), """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(typeof(AdHostSettings), """{ "soundAnswers": 4, "status": 401 }""");
-        files.LayOver(
+        files.OverrideSettings(
+            typeof(LocalBackendSettings),
+            """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }"""
+        );
+        files.OverrideSettings(typeof(AdHostSettings), """{ "soundAnswers": 4, "status": 401 }""");
+        files.OverrideSettings(
             typeof(CredentialsConfigs),
             """
             {
@@ -127,16 +130,16 @@ public sealed class AdModuleTests : IDisposable
         var secrets = new List<string> { "secret" };
         Log.LineWritten += Listen;
         CallLog.Listener = lines.Enqueue;
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
             Remember();
-            game.BringAdverts();
+            game.EnableAds();
             AdsManager.Instance.HintButtonClicked(answers.Add);
-            game.WatchAdvert();
+            game.WatchAd();
             game.Win();
             game.WaitFor(static () => AdsManager.Instance.CanShowAdBreak(), "an advert after the level");
             AdsManager.Instance.LevelCompleted(2, GameType.MainGame, answers.Add);
-            game.WatchAdvert();
+            game.WatchAd();
             Remember();
         }
 

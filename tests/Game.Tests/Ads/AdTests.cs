@@ -28,7 +28,7 @@ public sealed class AdTests : IDisposable
     ];
     private static readonly string[] Ways = ["fails", "refuses", "throws", "silent", "late"];
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly List<AdStatus> answers = [];
 
     private static SimulatedNetwork Network => AdNetwork.Instance.Simulation;
@@ -41,7 +41,7 @@ public sealed class AdTests : IDisposable
     public void Ad_network_failures_never_block_the_game_or_grant_unearned_rewards(int adBehavior)
     {
         using var game = Start(adBehavior);
-        game.BringAdverts();
+        game.EnableAds();
         var well = Network.Scenario;
         foreach (var way in Ways)
         {
@@ -65,7 +65,7 @@ public sealed class AdTests : IDisposable
         }
 
         Network.Scenario = well;
-        game.BringAdverts();
+        game.EnableAds();
         Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: true);
         Assert.Equal([AdStatus.Success], answers);
         Assert.Empty(game.Errors);
@@ -76,10 +76,10 @@ public sealed class AdTests : IDisposable
     [InlineData(2)]
     public void Expired_ad_is_replaced_by_a_new_one(int adBehavior)
     {
-        files.LayOver(typeof(AdsSettings), $$"""{ "adBehavior": {{adBehavior}} }""");
-        files.LayOver(typeof(MediationSettings), """{ "expiry": 900 }""");
-        using var game = new PlayedGame();
-        game.BringAdverts();
+        files.OverrideSettings(typeof(AdsSettings), $$"""{ "adBehavior": {{adBehavior}} }""");
+        files.OverrideSettings(typeof(MediationSettings), """{ "expiry": 900 }""");
+        using var game = new TestGame();
+        game.EnableAds();
         game.Wait(1000);
         game.Screen.Tap(Vector2.Zero);
         game.Wait(100);
@@ -89,11 +89,11 @@ public sealed class AdTests : IDisposable
     [Fact]
     public void Direct_ad_integration_does_not_load_the_ad_module_assembly()
     {
-        const string Loaded = "Victim has loaded ";
-        if (Victim.IsMe())
+        const string Loaded = "Child game has loaded ";
+        if (ChildGame.IsChildProcess())
         {
             using var game = Start();
-            game.BringAdverts();
+            game.EnableAds();
             Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: true);
             Assert.NotEmpty(ConfigController.Instance.GetAllConfigs());
             Console.WriteLine(
@@ -102,7 +102,10 @@ public sealed class AdTests : IDisposable
             return;
         }
 
-        using var process = new Victim(GetType(), nameof(Direct_ad_integration_does_not_load_the_ad_module_assembly));
+        using var process = new ChildGame(
+            GetType(),
+            nameof(Direct_ad_integration_does_not_load_the_ad_module_assembly)
+        );
         var parts = process.Read(Loaded) ?? "";
         Assert.Contains("Lexora", parts);
         Assert.DoesNotContain("AdModule", parts);
@@ -117,7 +120,7 @@ public sealed class AdTests : IDisposable
         int before;
         using (var game = Start())
         {
-            game.BringAdverts();
+            game.EnableAds();
             before = SaveManager.Hints;
             Ads.HintButtonClicked(
                 game.Screen.Stage.FindAll<HintButton>(includeInactive: true).First().HandleHintCallback
@@ -132,7 +135,7 @@ public sealed class AdTests : IDisposable
             }
         }
 
-        files.OpenValues();
+        files.ReloadValues();
         using var next = Start();
         Assert.Equal(before + hints, SaveManager.Hints);
     }
@@ -146,10 +149,10 @@ public sealed class AdTests : IDisposable
     [InlineData(3, "is killed")]
     public void Watched_ad_is_counted_once_even_if_the_game_is_closed_or_killed(int adBehavior, string way)
     {
-        files.LayOver(typeof(GameplaySettings), """{ "adBufferEnabled": 1 }""");
+        files.OverrideSettings(typeof(GameplaySettings), """{ "adBufferEnabled": 1 }""");
         using (var game = Start(adBehavior))
         {
-            game.BringAdverts();
+            game.EnableAds();
             Ads.HintButtonClicked(answers.Add);
             game.Wait(12);
             Assert.Contains(Locally.GetLocal(LexoraKeys.REWARD_READY), game.Texts);
@@ -159,13 +162,13 @@ public sealed class AdTests : IDisposable
             }
             else if (way == "goes on")
             {
-                game.WatchAdvert();
+                game.WatchAd();
             }
         }
 
         for (var start = 0; start < 2; start++)
         {
-            files.OpenValues();
+            files.ReloadValues();
             using var next = Start(adBehavior);
             next.Wait(1);
             Assert.Equal(
@@ -225,11 +228,12 @@ public sealed class AdTests : IDisposable
         using (var game = Start())
         {
             game.Open(12);
-            (SaveManager.HintAdsAvailable, SaveManager.OutOfEnergyAdsAvailable, EnergyManager.Instance.CurrentEnergy) =
-                (2, 3, 10);
+            SaveManager.HintAdsAvailable = 2;
+            SaveManager.OutOfEnergyAdsAvailable = 3;
+            EnergyManager.Instance.CurrentEnergy = 10;
             EventManager.Instance.Notify(new EnergyChangedEvent(10, 10, instant: true));
             LevelCompleteRewardHandler.Instance.Refresh();
-            game.BringAdverts();
+            game.EnableAds();
             before = Belongings();
             if (placement == AdsManager.DAILY_CHALLENGE_REWARDED_AD_PLACEMENT)
             {
@@ -255,7 +259,7 @@ public sealed class AdTests : IDisposable
 
             if (!isKilled)
             {
-                game.WatchAdvert();
+                game.WatchAd();
                 Assert.Equal(brings, Change());
                 return;
             }
@@ -306,7 +310,7 @@ public sealed class AdTests : IDisposable
     public void Ad_countdown_pauses_while_the_window_is_hidden()
     {
         using var game = Start();
-        game.BringAdverts();
+        game.EnableAds();
         Ads.HintButtonClicked(answers.Add);
         game.Wait(3);
         game.Screen.Stage.NotifyPause(true);
@@ -314,7 +318,7 @@ public sealed class AdTests : IDisposable
         game.Screen.Stage.NotifyPause(false);
         game.Wait(3);
         Assert.False(AdNetwork.Instance.Screen.IsRewardEarned);
-        game.WatchAdvert();
+        game.WatchAd();
         Assert.Equal([AdStatus.Success], answers);
     }
 
@@ -330,7 +334,7 @@ public sealed class AdTests : IDisposable
     )
     {
         using var game = Start(adBehavior);
-        game.BringAdverts();
+        game.EnableAds();
         game.Wait(30);
         Network.Scenario = Spoilt(Network.Scenario, "show", way);
         var lines = new List<string>();
@@ -354,12 +358,12 @@ public sealed class AdTests : IDisposable
     public void Input_is_blocked_and_further_requests_are_rejected_while_an_ad_is_loading()
     {
         using var game = Start();
-        game.BringAdverts();
+        game.EnableAds();
         Network.Scenario = Spoilt(Network.Scenario, "show", "silent");
         var said = new List<string>();
         Ads.HintButtonClicked(status => said.Add($"first {status}"));
         Ads.OutOfEnergyButtonClicked(status => said.Add($"second {status}"));
-        game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<TopUIView>().First().Object.Find<Button>()!));
+        game.Screen.Tap(TestGame.PositionOf(game.Screen.Stage.FindAll<TopUIView>().First().Object.Find<Button>()!));
         game.Screen.PressBack();
         game.Wait(1);
         Assert.False(PopUpsManager.PopUpOpen);
@@ -382,7 +386,7 @@ public sealed class AdTests : IDisposable
         var words = Locally.GetLocal(LocallyKeys.CHECK_CONNECTION);
         if (fault == "show")
         {
-            game.BringAdverts();
+            game.EnableAds();
         }
 
         Network.Scenario = Spoilt(Network.Scenario, fault, "fails");
@@ -399,7 +403,7 @@ public sealed class AdTests : IDisposable
     public void Closing_an_ad_during_its_opening_animation_returns_to_the_game()
     {
         using var game = Start();
-        game.BringAdverts();
+        game.EnableAds();
         Ads.HintButtonClicked(answers.Add);
         game.Wait(0.07);
         game.Screen.PressBack();
@@ -417,9 +421,9 @@ public sealed class AdTests : IDisposable
     [InlineData("""{ "showInterAfterLevelComplete": 20, "interstitialStartTimeout": 300 }""", 20, AdStatus.NotRequired)]
     public void Interstitials_after_a_level_follow_the_settings(string settings, int level, AdStatus expected)
     {
-        files.LayOver(typeof(AdsSettings), settings);
-        using var game = new PlayedGame();
-        game.BringAdverts();
+        files.OverrideSettings(typeof(AdsSettings), settings);
+        using var game = new TestGame();
+        game.EnableAds();
         game.Wait(30);
         Ask(game, (ads, answer) => ads.LevelCompleted(level, GameType.MainGame, answer), isPatient: true);
 
@@ -433,7 +437,7 @@ public sealed class AdTests : IDisposable
     [InlineData(GameType.SeasonEvent)]
     public void No_popup_opens_behind_an_ad_after_Play_is_pressed(GameType gameType)
     {
-        files.LayOver(
+        files.OverrideSettings(
             typeof(AdsSettings),
             """
             {
@@ -442,18 +446,14 @@ public sealed class AdTests : IDisposable
             }
             """
         );
-        using var game = new PlayedGame();
-        game.BringAdverts();
-        (SaveManager.CurrentLevel, SaveManager.SeasonEvent!.unlockShown, SaveManager.SeasonEvent.tutorialDone) = (
-            21,
-            true,
-            true
-        );
-        (
-            DailyChallengeManager.Instance.IsSplashShown,
-            DailyChallengeManager.Instance.IsFtueCompleted,
-            SaveManager.IsColorLevelSplashShown
-        ) = (true, true, true);
+        using var game = new TestGame();
+        game.EnableAds();
+        SaveManager.CurrentLevel = 21;
+        SaveManager.SeasonEvent!.unlockShown = true;
+        SaveManager.SeasonEvent.tutorialDone = true;
+        DailyChallengeManager.Instance.IsSplashShown = true;
+        DailyChallengeManager.Instance.IsFtueCompleted = true;
+        SaveManager.IsColorLevelSplashShown = true;
         WelcomeBackManager.Instance.RunDebugTestLongInactivity();
         for (var moment = 0.0; moment < 1; moment += 0.1)
         {
@@ -476,13 +476,13 @@ public sealed class AdTests : IDisposable
             }
 
             game.Screen.Tap(
-                PlayedGame.PlaceOf(
+                TestGame.PositionOf(
                     game.Screen.Stage.FindAll<Button>().Last(static button => button.Style == SurfaceStyle.Sun)
                 )
             );
             game.Wait(4);
             Assert.Equal((true, false), (AdNetwork.Instance.Screen.IsOpen, PopUpsManager.PopUpOpen));
-            game.WatchAdvert();
+            game.WatchAd();
             game.WaitFor(
                 static () =>
                     ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay
@@ -499,12 +499,12 @@ public sealed class AdTests : IDisposable
     [Fact]
     public void Interstitial_replaces_an_unavailable_rewarded_ad()
     {
-        files.LayOver(typeof(AdsSettings), """{ "flexibleAd": 1 }""");
-        using var game = new PlayedGame();
+        files.OverrideSettings(typeof(AdsSettings), """{ "flexibleAd": 1 }""");
+        using var game = new TestGame();
         Network.Scenario = Spoilt(Network.Scenario, "rewarded.load", "fails");
-        game.BringAdverts();
+        game.EnableAds();
         Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: false);
-        game.BringAdverts();
+        game.EnableAds();
         Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: true);
 
         Assert.Equal([AdStatus.Skipped, AdStatus.Success], answers);
@@ -515,9 +515,9 @@ public sealed class AdTests : IDisposable
     [InlineData(2)]
     public void Fake_ads_work_without_an_ad_network(int behavior)
     {
-        files.LayOver(typeof(AdsSettings), $$"""{ "adBehavior": {{behavior}} }""");
-        files.LayOver(typeof(MediationSettings), """{ "isFake": true }""");
-        using var game = new PlayedGame();
+        files.OverrideSettings(typeof(AdsSettings), $$"""{ "adBehavior": {{behavior}} }""");
+        files.OverrideSettings(typeof(MediationSettings), """{ "isFake": true }""");
+        using var game = new TestGame();
         game.WaitFor(static () => Ads.IsHintRewardedAdAvailable, "an advert");
         Ads.HintButtonClicked(answers.Add);
         game.Wait(0.1);
@@ -531,7 +531,7 @@ public sealed class AdTests : IDisposable
     public void Ad_free_time_hides_banners_and_interstitials_but_not_rewarded_ads()
     {
         using var game = Start();
-        game.BringAdverts();
+        game.EnableAds();
         game.Wait(3);
         Assert.True(BannerAdsManager.Instance.IsBannerShowing);
         Purchaser.Instance.onPurchaseStarted!("coins");
@@ -560,14 +560,15 @@ public sealed class AdTests : IDisposable
     [InlineData(540, 1200)]
     public void Banner_covers_no_buttons_and_does_not_move_the_board(int width, int height)
     {
-        files.LayOver(typeof(AdsSettings), FromTheFirstLevel);
-        files.LayOver(typeof(MediationSettings), """{ "fillRate": 0 }""");
-        using var game = new PlayedGame(width, height);
+        files.OverrideSettings(typeof(AdsSettings), FromTheFirstLevel);
+        files.OverrideSettings(typeof(MediationSettings), """{ "fillRate": 0 }""");
+        using var game = new TestGame(width, height);
         game.Open(12);
         var board = game.Screen.Stage.FindAll<GridController>().Single();
-        var (before, room) = (board.Box.CanvasRect, AdsManager.BannerHeight);
+        var before = board.Box.CanvasRect;
+        var room = AdsManager.BannerHeight;
         Assert.False(BannerAdsManager.Instance.IsBannerShowing);
-        game.BringAdverts();
+        game.EnableAds();
         game.WaitFor(static () => BannerAdsManager.Instance.IsBannerShowing, "a banner");
         game.Wait(3);
 
@@ -604,12 +605,12 @@ public sealed class AdTests : IDisposable
     [Fact]
     public void Ad_break_starts_only_between_moves_and_ends_with_the_level()
     {
-        files.LayOver(
+        files.OverrideSettings(
             typeof(AdBreakCollection),
             """{ "adsTimeouts": [{ "FromLevel": 1, "ToLevel": 99, "Normal": { "StartTimeout": 5, "Timeout": 60 } }] }"""
         );
         using var game = Start();
-        game.BringAdverts();
+        game.EnableAds();
         game.Open(6);
         game.Wait(6);
         Assert.False(PopUpsManager.IsOpen<AdBreakPopup>());
@@ -624,7 +625,7 @@ public sealed class AdTests : IDisposable
         game.Release();
         game.WaitFor(PopUpsManager.IsOpen<AdBreakPopup>, "the announcement");
         game.Screen.PressBack();
-        game.WatchAdvert();
+        game.WatchAd();
         Assert.False(PopUpsManager.PopUpOpen);
 
         game.Wait(61);
@@ -639,28 +640,28 @@ public sealed class AdTests : IDisposable
     [Fact]
     public void Debug_link_enables_every_ad_format()
     {
-        using var game = new PlayedGame(BootScene.Build("com.orrerygames.lexora://debugTools?segment=adverts"));
+        using var game = new TestGame(BootScene.Build("com.orrerygames.lexora://debugTools?segment=adverts"));
         game.GoToBoard();
-        game.BringAdverts();
+        game.EnableAds();
         game.Open(12);
         game.Wait(31);
         EventManager.Instance.Notify(new CategoryRevealedEvent("", false, 3));
         game.WaitFor(PopUpsManager.IsOpen<AdBreakPopup>, "the announcement");
-        game.WatchAdvert();
+        game.WatchAd();
 
         game.GoTo(ScreenType.MainMenu);
-        game.AnswerLobby();
+        game.CloseLobbyPopups();
         Assert.True(BannerAdsManager.Instance.IsBannerShowing);
         game.Wait(31);
-        game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<PlayButton>().Single()));
-        game.WatchAdvert();
+        game.Screen.Tap(TestGame.PositionOf(game.Screen.Stage.FindAll<PlayButton>().Single()));
+        game.WatchAd();
         game.WaitFor(static () => GameManager.Instance.IsGameActive, "the level");
     }
 
     [Fact]
     public void Consent_is_passed_to_the_ad_network_at_startup_and_after_every_change()
     {
-        files.LayOver(typeof(ConsentSettings), """{ "region": "us" }""");
+        files.OverrideSettings(typeof(ConsentSettings), """{ "region": "us" }""");
         using var game = Start();
         game.WaitFor(static () => Network.IsInitialized, "the network");
         Assert.Equal(false, Network.Parameters[("", "DoNotSell")]);
@@ -679,15 +680,15 @@ public sealed class AdTests : IDisposable
     [InlineData(3, "*")]
     public void Game_starts_normally_if_the_ad_network_throws(int behavior, string fault)
     {
-        files.LayOver(
+        files.OverrideSettings(
             typeof(AdsSettings),
             $$"""{ "adBehavior": {{behavior}}, "showInterAfterLevelComplete": 1, "interstitialStartTimeout": 0 }"""
         );
-        files.LayOver(
+        files.OverrideSettings(
             typeof(MediationSettings),
             $$"""{ "latency": [0, 0], "fillRate": 1, "faults": { "{{fault}}": { "throws": true } } }"""
         );
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         game.Wait(20);
         game.Win();
         game.Win();
@@ -716,9 +717,9 @@ public sealed class AdTests : IDisposable
         };
 
     /// <param name="adBehavior">2 uses the ad network directly, 3 uses the ad module.</param>
-    private PlayedGame Start(int adBehavior = 2)
+    private TestGame Start(int adBehavior = 2)
     {
-        files.LayOver(
+        files.OverrideSettings(
             typeof(AdsSettings),
             FromTheFirstLevel.Replace("\"flexibleAd\"", $"\"adBehavior\": {adBehavior}, \"flexibleAd\"")
         );
@@ -726,14 +727,14 @@ public sealed class AdTests : IDisposable
     }
 
     /// <summary>Requests an ad, watches it if one opens, and waits for the result.</summary>
-    private void Ask(PlayedGame game, Action<AdsManager, Action<AdStatus>> ask, bool isPatient)
+    private void Ask(TestGame game, Action<AdsManager, Action<AdStatus>> ask, bool isPatient)
     {
         var before = answers.Count;
         ask(Ads, answers.Add);
         game.WaitFor(() => answers.Count > before || AdNetwork.Instance.Screen.IsOpen, "an advert or an answer");
         if (answers.Count == before)
         {
-            game.WatchAdvert(isPatient);
+            game.WatchAd(isPatient);
         }
 
         game.WaitFor(() => answers.Count > before, "an answer");

@@ -39,13 +39,13 @@ public sealed class AnalyticsEventTests : SaveTest
     [Fact]
     public void Analytics_event_is_sent_even_if_a_subscriber_throws()
     {
-        Numbers.DesignEventEnricher += (name, _) => Told.Add(name);
+        Numbers.DesignEventEnricher += (name, _) => Received.Add(name);
         AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered += Fail;
         AnalyticsHelpers.Send<AppOpenAnalyticsEvent, AppOpenEventData>(static () => new(1));
         AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered -= Fail;
         Numbers.Close();
 
-        Assert.Equal(["app_open"], Told);
+        Assert.Equal(["app_open"], Received);
         Assert.Single(TakeErrors());
 
         static void Fail() => throw new InvalidOperationException("A follower");

@@ -7,7 +7,7 @@ public sealed partial class AnalyticsPlaythroughTests : IDisposable
 {
     private const int Moves = 4;
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly CultureInfo culture = CultureInfo.CurrentCulture;
     private readonly string? zone = Environment.GetEnvironmentVariable("TZ");
     private readonly (INotifications, IAlarm) usual = (Desktop.Notifications, Desktop.Alarm);
@@ -19,11 +19,15 @@ public sealed partial class AnalyticsPlaythroughTests : IDisposable
     [Fact]
     public void Playthrough_sends_the_expected_analytics_calls_in_order()
     {
-        files.LayOver(typeof(AppsflyerConfig), """{ "appLaunchN": [2], "levelCompleteN": [1], "winStreakN": [1] }""");
-        files.LayOver(typeof(GameplaySettings), """{ "energySystem": 2 }""");
+        files.OverrideSettings(
+            typeof(AppsflyerConfig),
+            """{ "appLaunchN": [2], "levelCompleteN": [1], "winStreakN": [1] }"""
+        );
+        files.OverrideSettings(typeof(GameplaySettings), """{ "energySystem": 2 }""");
         SetZone("Asia/Kolkata");
-        var desktop = new RemindingDesktop();
-        (Desktop.Notifications, Desktop.Alarm) = (desktop, desktop);
+        var desktop = new FakeReminderDesktop();
+        Desktop.Notifications = desktop;
+        Desktop.Alarm = desktop;
         KeyValueStore.Current.Set("experiment_segment", 37);
 
         // Use a system with different digits and another calendar.
@@ -43,7 +47,7 @@ public sealed partial class AnalyticsPlaythroughTests : IDisposable
             Restart(game);
             Find<GameplayController>().OnSettingButtonClicked();
             game.WaitForPopup();
-            game.Screen.Tap(PlayedGame.PlaceOf(Find<ToggleButton>()));
+            game.Screen.Tap(TestGame.PositionOf(Find<ToggleButton>()));
             Restart(game);
             game.Drag("PLUM", onto: "OAK");
             game.Rest();
@@ -53,7 +57,7 @@ public sealed partial class AnalyticsPlaythroughTests : IDisposable
 
         // Simulate a killed game by restoring the values from before it closed.
         File.WriteAllBytes(Values, values);
-        files.OpenValues();
+        files.ReloadValues();
         using (var game = Start())
         {
             game.GoTo(ScreenType.MainMenu);
@@ -94,7 +98,7 @@ public sealed partial class AnalyticsPlaythroughTests : IDisposable
         SetZone(zone);
         (Desktop.Notifications, Desktop.Alarm) = usual;
         CultureInfo.CurrentCulture = culture;
-        LevelHost.Close();
+        LevelServer.Close();
         files.Dispose();
     }
 
@@ -119,7 +123,7 @@ public sealed partial class AnalyticsPlaythroughTests : IDisposable
     private static T Find<T>()
         where T : class => Stage.Current!.FindAll<T>().First();
 
-    private static void Restart(PlayedGame game)
+    private static void Restart(TestGame game)
     {
         game.Tap("Restart");
         game.Wait(0.5);
@@ -127,10 +131,10 @@ public sealed partial class AnalyticsPlaythroughTests : IDisposable
         game.GoToBoard();
     }
 
-    private static PlayedGame Start()
+    private static TestGame Start()
     {
-        LevelHost.Open(SmallLevel);
-        var game = new PlayedGame(BootScene.Build());
+        LevelServer.Open(SmallLevel);
+        var game = new TestGame(BootScene.Build());
         game.GoToBoard();
         return game;
     }

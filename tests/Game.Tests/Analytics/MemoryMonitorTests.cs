@@ -9,7 +9,7 @@ public sealed class MemoryMonitorTests : SaveTest
     {
         Start();
         var free = 350.9f;
-        Numbers.DesignEventEnricher += (name, parameters) => Told.Add($"{name} {parameters}");
+        Numbers.DesignEventEnricher += (name, parameters) => Received.Add($"{name} {parameters}");
         Log.LineWritten += Listen;
         Stage.Root.Add(
             new SceneObject("Memory")
@@ -33,7 +33,7 @@ public sealed class MemoryMonitorTests : SaveTest
                 "free_memory - 100",
                 "low_memory_warning memory_threshold: 100, free_memory: 100, free_memory_perc: 10, level: 0, level_id: , time_from_session_start: 9",
             ],
-            Told
+            Received
         );
 
         void Listen(LogLevel level, string line)
@@ -41,7 +41,7 @@ public sealed class MemoryMonitorTests : SaveTest
             const string Property = "[Analytics] : Send user property - ";
             if (line.StartsWith(Property, StringComparison.Ordinal))
             {
-                Told.Add(line[Property.Length..]);
+                Received.Add(line[Property.Length..]);
             }
         }
     }

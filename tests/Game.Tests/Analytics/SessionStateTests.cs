@@ -2,13 +2,13 @@ namespace Lexora.Game.Tests.Analytics;
 
 public sealed class SessionStateTests : IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly List<string> told = [];
 
     [Fact]
     public void Hiding_the_game_is_reported_to_analytics_unless_an_ad_is_shown()
     {
-        using var game = new PlayedGame();
+        using var game = new TestGame();
 
         // Ignore other events, such as finished downloads of event artwork.
         Numbers.DesignEventEnricher += (name, parameters) =>
@@ -33,7 +33,7 @@ public sealed class SessionStateTests : IDisposable
 
     public void Dispose() => files.Dispose();
 
-    private static void Hide(PlayedGame game, bool isHidden)
+    private static void Hide(TestGame game, bool isHidden)
     {
         game.Screen.Stage.NotifyPause(isHidden);
         game.Wait();

@@ -2,7 +2,7 @@ namespace Lexora.Game.Tests.Audio;
 
 public sealed class AudioServiceTests : StageTest, IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly List<string> lines = [];
 
     public AudioServiceTests()
@@ -100,7 +100,8 @@ public sealed class AudioServiceTests : StageTest, IDisposable
         Audio.PlayMusic("background_music");
         AudioService.PlaySFX("level_start");
 
-        (SaveManager.MusicEnabled, SaveManager.SoundEnabled) = (false, false);
+        SaveManager.MusicEnabled = false;
+        SaveManager.SoundEnabled = false;
         Audio.PlayMusic("background_music");
         AudioService.PlaySFX("level_start");
 
@@ -115,7 +116,8 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     {
         var clip = new SoundClip(Path.Combine(Files.ContentFolder, "sounds", "level_start.flac"));
         var max = 0.7 * clip.Frames / Mixer.Rate;
-        var (first, second) = (new SoundSource { Clip = clip }, new SoundSource { Clip = clip });
+        var first = new SoundSource { Clip = clip };
+        var second = new SoundSource { Clip = clip };
         var player = new AudioAnimatorPlayer { AudioSources = [first, second] };
         Stage.Root.Add(new("Gift") { player, first, second });
         Assert.False(first.IsPlaying);

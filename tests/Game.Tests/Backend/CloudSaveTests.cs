@@ -3,60 +3,61 @@ namespace Lexora.Game.Tests.Backend;
 /// <summary>Tests cloud saves in the whole game, including failures of the backend.</summary>
 public sealed class CloudSaveTests : IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     [Fact]
     public void Progress_is_restored_from_the_cloud_after_local_data_loss()
     {
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
             game.Win();
             SaveManager.Coins = 70;
         }
 
         LoseLocalSave();
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
-            Assert.Equal((2, 70), (PlayedGame.Level, SaveManager.Coins));
+            Assert.Equal((2, 70), (TestGame.Level, SaveManager.Coins));
             Assert.Empty(game.Errors);
         }
     }
 
     [Theory]
-    [InlineData(PlayedGame.Unreachable)]
-    [InlineData(PlayedGame.Silent)]
-    [InlineData(PlayedGame.Late)]
+    [InlineData(TestGame.Unreachable)]
+    [InlineData(TestGame.Silent)]
+    [InlineData(TestGame.Late)]
     public void New_device_does_not_overwrite_a_cloud_save_that_it_could_not_load(string failure)
     {
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
             game.Open(5);
         }
 
         LoseLocalSave();
-        PlayedGame.SetFault("listMyStatesRawAsync", failure);
+        TestGame.SetFault("listMyStatesRawAsync", failure);
         bool hasSeen;
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
             // On a slow machine, the late response can still arrive before the timeout.
-            hasSeen = failure == PlayedGame.Late && PlayedGame.Level == 5;
-            Assert.Equal(hasSeen ? 5 : 1, PlayedGame.Level);
+            hasSeen = failure == TestGame.Late && TestGame.Level == 5;
+            Assert.Equal(hasSeen ? 5 : 1, TestGame.Level);
             game.Win();
         }
 
-        PlayedGame.SetBackend(PlayedGame.PromptBackend);
-        using (new PlayedGame())
+        TestGame.SetBackend(TestGame.FastBackend);
+        using (new TestGame())
         {
-            Assert.Equal(hasSeen ? 6 : 5, PlayedGame.Level);
+            Assert.Equal(hasSeen ? 6 : 5, TestGame.Level);
         }
     }
 
     [Fact]
     public void Cloud_save_timeout_of_zero_still_allows_a_response()
     {
-        files.LayOver(typeof(SaveSystemSettings), """{ "cloudSaveTimeout": 0 }""");
-        using var game = new PlayedGame();
-        var (taken, failed) = (0, 0);
+        files.OverrideSettings(typeof(SaveSystemSettings), """{ "cloudSaveTimeout": 0 }""");
+        using var game = new TestGame();
+        var taken = 0;
+        var failed = 0;
         game.Screen.Stage.FindAll<BackendHost>().Single().Platform.Options = new()
         {
             Faults = { ["*"] = new() { Delay = TimeSpan.FromMilliseconds(50) } },
@@ -76,7 +77,7 @@ public sealed class CloudSaveTests : IDisposable
     [Fact]
     public void Progress_from_another_device_is_loaded_when_the_game_regains_focus()
     {
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         game.Open(9);
         game.GoTo(ScreenType.MainMenu);
         Assert.Contains("Resume 9", game.Texts);
@@ -100,23 +101,25 @@ public sealed class CloudSaveTests : IDisposable
     [Fact]
     public void Tutorial_reward_does_not_reduce_a_higher_number_of_hints()
     {
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         game.Solve();
         game.WaitForPopup();
         Assert.True(PopUpsManager.IsOpen<TutorialCompletePopup>());
         SaveElsewhere(game, level: 12, coins: 0, hints: 50);
         game.Tap("Continue");
         game.GoToBoard();
-        Assert.Equal((50, 12), (SaveManager.Hints, PlayedGame.Level));
+        Assert.Equal((50, 12), (SaveManager.Hints, TestGame.Level));
     }
 
     /// <summary>Simulates a save from another device, then returns the focus to this game.</summary>
-    private static void SaveElsewhere(PlayedGame game, int level, int coins, int hints)
+    private static void SaveElsewhere(TestGame game, int level, int coins, int hints)
     {
         game.Wait(3);
         var save = new CloudSaveConfigs();
         save.ApplyJson(PlayerSave.Instance.CloudSaveConfig!.GetJson());
-        (save.currentLevel, save.playerInventoryData.coins, save.playerInventoryData.hints) = (level, coins, hints);
+        save.currentLevel = level;
+        save.playerInventoryData.coins = coins;
+        save.playerInventoryData.hints = hints;
         save.playerInventoryData.CountChange("elsewhere");
         SkyloomService.Instance.SDK!.Joybay.StateStorage.SaveMyState(save.ConfigID, save.GetJson());
         game.Wait(0.1);
@@ -126,13 +129,13 @@ public sealed class CloudSaveTests : IDisposable
 
     public void Dispose()
     {
-        PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        TestGame.SetBackend(TestGame.FastBackend);
         files.Dispose();
     }
 
     private void LoseLocalSave()
     {
-        files.LoseValues();
+        files.DeleteValues();
 
         // Skip the language popup, which would give the backend additional time.
         Locally.SaveDeviceLanguageCode("en");

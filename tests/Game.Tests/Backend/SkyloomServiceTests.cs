@@ -13,7 +13,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         Faults = new Dictionary<string, LocalBackendOptions.Fault> { ["*"] = new() { Delay = TimeSpan.Zero } },
     };
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly BackendHost host = new();
     private readonly SkyloomService service;
 
@@ -38,11 +38,11 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         NetworkManager.Initialize();
         Assert.NotNull(service.SDK);
         ConfigController.Instance.GetConfig<LocalBackendSettings>().isDeveloper = true;
-        service.OnInitialized += () => Told.Add("initialized");
-        service.OnFailedToInitializeWithCode += code => Told.Add($"failed with {code}");
-        service.OnAuthenticated += user => Told.Add($"signed in, segment {service.SegmentName}");
-        service.OnAuthenticatedFailed += () => Told.Add("not signed in");
-        service.FeatureFlagChanged += (flag, value) => Told.Add($"{flag} is {value}");
+        service.OnInitialized += () => Received.Add("initialized");
+        service.OnFailedToInitializeWithCode += code => Received.Add($"failed with {code}");
+        service.OnAuthenticated += user => Received.Add($"signed in, segment {service.SegmentName}");
+        service.OnAuthenticatedFailed += () => Received.Add("not signed in");
+        service.FeatureFlagChanged += (flag, value) => Received.Add($"{flag} is {value}");
     }
 
     [Fact]
@@ -50,16 +50,16 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     {
         ChangeSegment();
         SignIn();
-        Assert.Equal(["initialized", "segment is generous", "signed in, segment generous"], Told);
+        Assert.Equal(["initialized", "segment is generous", "signed in, segment generous"], Received);
         Assert.Equal(
             ("GameplaySettings", "generous"),
             service.LinkedConfigs!.Select(static config => (config.configName, config.variantName)).Single()
         );
 
-        Told.Clear();
+        Received.Clear();
         service.Auth();
         Live(1);
-        Assert.Equal(["signed in, segment generous"], Told);
+        Assert.Equal(["signed in, segment generous"], Received);
     }
 
     [Fact]
@@ -73,7 +73,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         Live(0.1);
         Thread.Sleep(600);
         Live(8.5);
-        Assert.Single(Told, "segment is generous");
+        Assert.Single(Received, "segment is generous");
     }
 
     [Fact]
@@ -143,7 +143,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         Ask("segment", "tiny");
         ChangeSegment();
         SignIn();
-        Assert.Equal(["initialized", "signed in, segment tiny"], Told);
+        Assert.Equal(["initialized", "signed in, segment tiny"], Received);
     }
 
     [Theory]
@@ -161,17 +161,17 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         Log.Secrets = ["player-7"];
         service.Initialize();
         Live(0.1);
-        Assert.Equal(["initialized"], Told);
+        Assert.Equal(["initialized"], Received);
 
         service.Auth();
         if (seconds > 0)
         {
             Live(seconds - 0.1);
-            Assert.Equal(["initialized"], Told);
+            Assert.Equal(["initialized"], Received);
         }
 
         Live(0.3);
-        Assert.Equal(["initialized", result], Told);
+        Assert.Equal(["initialized", result], Received);
         Assert.Equal(["forced_auth_failure"], keys);
         Assert.NotEmpty(Log.Secrets);
         LogService.CrashReporter = null;
@@ -188,11 +188,11 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         Live(0.1);
         service.Auth();
         Live(8.5);
-        Assert.Equal(["initialized"], Told);
+        Assert.Equal(["initialized"], Received);
         Thread.Sleep(400);
         Live(1);
         CallLog.Listener = null;
-        Assert.Equal(["initialized", "signed in, segment default"], Told);
+        Assert.Equal(["initialized", "signed in, segment default"], Received);
         Assert.Single(calls, static call => call.Contains("authRawAsync", StringComparison.Ordinal));
     }
 
@@ -200,18 +200,18 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     public void Lost_session_is_renewed_when_the_game_regains_focus()
     {
         SignIn();
-        Told.Clear();
+        Received.Clear();
         Stage.NotifyFocus(false);
         Live(0.1);
         host.Platform.CollapseSession();
         Live(1);
         Assert.False(service.IsAuthenticated);
-        Assert.Empty(Told);
+        Assert.Empty(Received);
 
         Stage.NotifyFocus(true);
         Live(1);
         Assert.True(service.IsAuthenticated);
-        Assert.Equal(["signed in, segment default"], Told);
+        Assert.Equal(["signed in, segment default"], Received);
     }
 
     [Fact]
@@ -258,7 +258,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         ConfigController.Instance.GetConfig<CredentialsConfigs>().Skyloom.ApiKey = key;
         service.Initialize();
         Live(0.1);
-        Assert.Equal(["failed with 1001"], Told);
+        Assert.Equal(["failed with 1001"], Received);
         TakeErrors();
     }
 
@@ -291,9 +291,9 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         service.Initialize();
         service.GetTime();
         Live(7.9);
-        Assert.Empty(Told);
+        Assert.Empty(Received);
         Live(0.2);
-        Assert.Equal(["failed with 1002"], Told);
+        Assert.Equal(["failed with 1002"], Received);
         Assert.InRange(Time.UtcNow - Assert.Single(times), TimeSpan.Zero, TimeSpan.FromSeconds(0.2));
     }
 
@@ -303,12 +303,12 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         NetworkManager.TestNetworkOff();
         SignIn();
         Live(3);
-        Assert.Equal(["initialized", "not signed in"], Told);
+        Assert.Equal(["initialized", "not signed in"], Received);
 
         NetworkManager.TestNetworkOn();
         service.Auth();
         Live(0.5);
-        Assert.Equal("signed in, segment default", Told[^1]);
+        Assert.Equal("signed in, segment default", Received[^1]);
         TakeErrors();
     }
 

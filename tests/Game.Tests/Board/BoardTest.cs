@@ -45,7 +45,7 @@ public abstract class BoardTest : SaveTest
     /// <param name="planks">
     /// Words with a screwdriver and the words whose planks it removes, such as "A1 > B2, A2 > C3".
     /// </param>
-    protected void Lay(
+    protected void LoadBoard(
         string rows,
         string hidden = "",
         string glued = "",
@@ -55,7 +55,8 @@ public abstract class BoardTest : SaveTest
     )
     {
         var lines = rows.Split('/', StringSplitOptions.TrimEntries);
-        var (height, width) = (lines.Length, lines[0].Split(' ').Length);
+        var height = lines.Length;
+        var width = lines[0].Split(' ').Length;
         var places = lines.Reverse().SelectMany(line => line.Split(' ').Reverse()).Concat(Split(hidden, ' ')).ToList();
         names = places.Order(StringComparer.Ordinal).ToList();
         int Number(string word) =>
@@ -130,7 +131,8 @@ public abstract class BoardTest : SaveTest
             Run();
         }
 
-        var (from, to) = (Tile(word).Box.CanvasPosition, Tile(onto).Box.CanvasPosition);
+        var from = Tile(word).Box.CanvasPosition;
+        var to = Tile(onto).Box.CanvasPosition;
         Stage.Pointer.Press(from);
         Run();
         Stage.Pointer.Move(to);
@@ -143,7 +145,7 @@ public abstract class BoardTest : SaveTest
     protected void Drop(string word, string onto)
     {
         Drag(word, onto);
-        Rest();
+        WaitForAnimations();
     }
 
     protected void Tap(Vector2 place)
@@ -154,7 +156,7 @@ public abstract class BoardTest : SaveTest
         Run();
     }
 
-    protected void Rest()
+    protected void WaitForAnimations()
     {
         Run(1);
         for (var seconds = 0; Board.IsRevealingCategories && seconds < 30; seconds++)
@@ -167,7 +169,7 @@ public abstract class BoardTest : SaveTest
         Board.GetWord(word) ?? throw new ArgumentException($"There is no tile {word}.");
 
     /// <summary>The visible words as they are arranged on the screen.</summary>
-    protected static string Seen() =>
+    protected static string VisibleBoard() =>
         string.Join(
             " / ",
             Board
@@ -179,7 +181,7 @@ public abstract class BoardTest : SaveTest
         );
 
     /// <summary>The arrangement in the save.</summary>
-    protected string Saved()
+    protected string SavedBoard()
     {
         var places = SaveManager.Instance.GetBoardState(GameType.MainGame).playerSequence ?? [];
         return string.Join(
@@ -189,8 +191,8 @@ public abstract class BoardTest : SaveTest
     }
 
     /// <summary>Records each event of a type as text.</summary>
-    protected void Hear<T>(Func<T, string> note) =>
-        EventManager.Instance.Subscribe(new Ear<T>(happened => Told.Add(note(happened))));
+    protected void Record<T>(Func<T, string> note) =>
+        EventManager.Instance.Subscribe(new EventListener<T>(happened => Received.Add(note(happened))));
 
     private static string[] Split(string text, char at) =>
         text.Split(at, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);

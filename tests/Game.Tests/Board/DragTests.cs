@@ -6,18 +6,19 @@ public sealed class DragTests : BoardTest
 
     public DragTests()
     {
-        Hear<WordDragStartedEvent>(static drag => $"picked up {drag.word.WordText}");
-        Hear<WordDragEndedEvent>(static drag => drag.wasSuccessfulDrop ? "dropped" : "refused");
-        Hear<MoveMadeEvent>(static _ => "paid");
-        Hear<TilesSwappedEvent>(static _ => "swapped");
-        Hear<WordIconTooltipClickedEvent>(static tap => $"asked {tap.wordData.word}");
+        Record<WordDragStartedEvent>(static drag => $"picked up {drag.word.WordText}");
+        Record<WordDragEndedEvent>(static drag => drag.wasSuccessfulDrop ? "dropped" : "refused");
+        Record<MoveMadeEvent>(static _ => "paid");
+        Record<TilesSwappedEvent>(static _ => "swapped");
+        Record<WordIconTooltipClickedEvent>(static tap => $"asked {tap.wordData.word}");
     }
 
     [Fact]
     public void Dragged_tile_follows_the_pointer_without_delay_and_swaps_when_dropped()
     {
         Begin(Rows);
-        var (tile, target) = (Tile("A1"), Tile("C2"));
+        var tile = Tile("A1");
+        var target = Tile("C2");
         var grip = tile.Box.CanvasPosition + new Vector2(60, -40);
         Stage.Pointer.Press(grip);
         Run();
@@ -33,10 +34,10 @@ public sealed class DragTests : BoardTest
         Assert.Equal("Hover", target.animator.CurrentState);
         Stage.Pointer.Release(target.Box.CanvasPosition);
         Run();
-        Assert.Equal(["picked up A1", "dropped", "paid", "swapped"], Told);
+        Assert.Equal(["picked up A1", "dropped", "paid", "swapped"], Received);
 
         Run(1);
-        Assert.Equal("C2 B1 C1 / B2 A1 A2 / C3 A3 B3", Seen());
+        Assert.Equal("C2 B1 C1 / B2 A1 A2 / C3 A3 B3", VisibleBoard());
         Assert.Equal("Idle", target.animator.CurrentState);
     }
 
@@ -53,8 +54,8 @@ public sealed class DragTests : BoardTest
 
         Drag(word, onto == null ? new Vector2(40, 1800) : Tile(onto).Box.CanvasPosition + new Vector2(50, -20));
 
-        Assert.Equal([$"picked up {word}", "refused"], Told);
-        Assert.Equal(Rows, Seen());
+        Assert.Equal([$"picked up {word}", "refused"], Received);
+        Assert.Equal(Rows, VisibleBoard());
     }
 
     [Fact]
@@ -69,7 +70,7 @@ public sealed class DragTests : BoardTest
             Drag(word, Tile("C3").Box.CanvasPosition);
         }
 
-        Assert.Empty(Told);
+        Assert.Empty(Received);
     }
 
     [Fact]
@@ -83,7 +84,7 @@ public sealed class DragTests : BoardTest
         Stage.Pointer.Release(Tile("B2").Box.CanvasPosition);
         Run(1);
         Assert.Equal((false, true), (tile.dragData.isDragging, tile.canvasGroup.BlocksPointer));
-        Assert.Equal(Rows, Seen());
+        Assert.Equal(Rows, VisibleBoard());
     }
 
     [Fact]
@@ -94,10 +95,10 @@ public sealed class DragTests : BoardTest
         Drag("A1", home + new Vector2(300, 1400), rest: 0.1);
         Assert.Equal(WordState.Dragging, Tile("A1").currentWordState);
         Drag("A1", home, rest: 0.5);
-        Assert.Single(Told, "picked up A1");
+        Assert.Single(Received, "picked up A1");
 
         Drag("A1", home + new Vector2(0, 1400));
-        Assert.Equal(2, Told.Count(received => received == "picked up A1"));
+        Assert.Equal(2, Received.Count(received => received == "picked up A1"));
     }
 
     [Fact]
@@ -105,12 +106,14 @@ public sealed class DragTests : BoardTest
     {
         Begin(Rows);
         var timing = AnimationData.Current;
-        (timing.dropAnimationMinDuration, timing.dropAnimationMaxDuration) = (0.3f, 0);
-        (timing.swapAnimationMinDuration, timing.swapAnimationMaxDuration) = (0.3f, 0);
+        timing.dropAnimationMinDuration = 0.3f;
+        timing.dropAnimationMaxDuration = 0;
+        timing.swapAnimationMinDuration = 0.3f;
+        timing.swapAnimationMaxDuration = 0;
 
         Drag("A1", Tile("C2").Box.CanvasPosition);
 
-        Assert.Equal("C2 B1 C1 / B2 A1 A2 / C3 A3 B3", Seen());
+        Assert.Equal("C2 B1 C1 / B2 A1 A2 / C3 A3 B3", VisibleBoard());
     }
 
     [Fact]
@@ -122,8 +125,8 @@ public sealed class DragTests : BoardTest
         // The tile under the pointer is outside the board, but the other one is over C2.
         Drag("A1", Tile("A1").Box.CanvasPosition + step + new Vector2(0, 20));
 
-        Assert.Equal(["picked up A1", "dropped", "paid", "swapped", "swapped"], Told);
-        Assert.Equal("B2 C2 C1 / A1 B1 A2 / C3 A3 B3", Seen());
+        Assert.Equal(["picked up A1", "dropped", "paid", "swapped", "swapped"], Received);
+        Assert.Equal("B2 C2 C1 / A1 B1 A2 / C3 A3 B3", VisibleBoard());
     }
 
     [Fact]
@@ -149,7 +152,8 @@ public sealed class DragTests : BoardTest
         );
 
         // While dragged, the tiles of a group have the same rotation and keep their distance.
-        var (one, other) = (Tile("B2").Object.Find("Tile")!.Box, Tile("C2").Object.Find("Tile")!.Box);
+        var one = Tile("B2").Object.Find("Tile")!.Box;
+        var other = Tile("C2").Object.Find("Tile")!.Box;
         Assert.Equal(one.Rotation, other.Rotation);
         Assert.NotEqual(0, one.Rotation);
         Assert.Equal(
@@ -171,24 +175,24 @@ public sealed class DragTests : BoardTest
         // The dragged tile is over the slot that the other one has left, and slightly overlaps C2.
         Drag("C3", Tile("B2").Box.CanvasPosition + new Vector2(100, 0));
 
-        Assert.Equal("B2 B1 C1 / C3 C2 A2 / A1 A3 B3", Seen());
+        Assert.Equal("B2 B1 C1 / C3 C2 A2 / A1 A3 B3", VisibleBoard());
     }
 
     [Fact]
     public void Tooltip_badge_opens_on_a_click_and_drags_the_tile_on_a_movement()
     {
-        Lay("P:Q A1 / A2 Q2", hidden: "P1* P2*");
+        LoadBoard("P:Q A1 / A2 Q2", hidden: "P1* P2*");
         Run(2);
         var badge = Tile("P").wordIconTooltip.Box.CanvasPosition;
 
         Tap(badge);
-        Assert.Equal(["asked P"], Told);
+        Assert.Equal(["asked P"], Received);
 
         Stage.Pointer.Press(badge);
         Run();
         Stage.Pointer.Move(badge + new Vector2(30, 0));
         Run();
-        Assert.Equal(["asked P", "picked up P"], Told);
+        Assert.Equal(["asked P", "picked up P"], Received);
     }
 
     [Theory]
@@ -201,7 +205,7 @@ public sealed class DragTests : BoardTest
         Run();
         Stage.Pointer.Move(Tile("C3").Box.CanvasPosition);
         Run();
-        Told.Clear();
+        Received.Clear();
 
         if (how == "hidden")
         {
@@ -214,18 +218,18 @@ public sealed class DragTests : BoardTest
 
         Run(1);
 
-        Assert.Empty(Told);
-        Assert.Equal(Rows, Seen());
+        Assert.Empty(Received);
+        Assert.Equal(Rows, VisibleBoard());
         Assert.All(Board.words, static tile => Assert.Equal(WordState.None, tile.currentWordState));
     }
 
     private void Begin(string rows, string glued = "", string planks = "")
     {
-        Lay(rows, glued: glued, planks: planks);
+        LoadBoard(rows, glued: glued, planks: planks);
         Run(1);
         BeginPlay();
         Run(1);
-        Told.Clear();
+        Received.Clear();
     }
 
     private void Drag(string word, Vector2 to, double rest = 1)

@@ -12,10 +12,8 @@ public sealed class GridTests : BoardTest
 
         Assert.Equal(new Vector2(width, height), Grid.CellSize);
         var tray = Grid.Box.CanvasRect;
-        var (first, last) = (
-            Grid.GetPlaceholderCellAtIndex(0)!.Box.CanvasRect,
-            Grid.GetPlaceholderCellAtIndex(rows * columns - 1)!.Box.CanvasRect
-        );
+        var first = Grid.GetPlaceholderCellAtIndex(0)!.Box.CanvasRect;
+        var last = Grid.GetPlaceholderCellAtIndex(rows * columns - 1)!.Box.CanvasRect;
         Assert.Equal((18f, 18f), (tray.Right - first.Right, tray.Bottom - first.Bottom));
         Assert.Equal((18f, 18f), (MathF.Round(last.Left - tray.Left), MathF.Round(last.Top - tray.Top)));
     }
@@ -23,7 +21,7 @@ public sealed class GridTests : BoardTest
     [Fact]
     public void Closest_slot_is_found_unless_the_grid_is_empty()
     {
-        Lay("A1 A2 / B1 B2");
+        LoadBoard("A1 A2 / B1 B2");
         Assert.Equal(2, Grid.GetClosestSlotToPosition(Grid.GetCellPosition(2) + new Vector2(90, -40)));
 
         Grid.ClearGrid();
@@ -37,7 +35,7 @@ public sealed class GridTests : BoardTest
     [InlineData("C1", "A1", TileSwapDirection.Up)]
     public void Swap_direction_matches_the_tile_positions(string from, string to, TileSwapDirection direction)
     {
-        Lay("C3 C2 C1 / B3 B2 B1 / A3 A2 A1");
+        LoadBoard("C3 C2 C1 / B3 B2 B1 / A3 A2 A1");
 
         Assert.Equal(direction, Grid.GetSwapDirection(Tile(from), Tile(to)));
     }

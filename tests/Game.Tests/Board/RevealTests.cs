@@ -7,12 +7,14 @@ public sealed class RevealTests : BoardTest
     [Fact]
     public void Winning_move_is_charged_applied_and_saved_before_its_animation()
     {
-        Lay("A1 C1 / A2 C2");
-        Hear<WordDragEndedEvent>(_ => "dropped");
-        Hear<MoveMadeEvent>(_ => "paid");
-        Hear<TilesSwappedEvent>(_ => "swapped");
-        Hear<CategoryFoundEvent>(found => $"{found.categoryName} found, saved as {Saved()}");
-        Hear<CategoryRevealedEvent>(revealed => $"{revealed.categoryName} shown, {revealed.remainingCategories} left");
+        LoadBoard("A1 C1 / A2 C2");
+        Record<WordDragEndedEvent>(_ => "dropped");
+        Record<MoveMadeEvent>(_ => "paid");
+        Record<TilesSwappedEvent>(_ => "swapped");
+        Record<CategoryFoundEvent>(found => $"{found.categoryName} found, saved as {SavedBoard()}");
+        Record<CategoryRevealedEvent>(revealed =>
+            $"{revealed.categoryName} shown, {revealed.remainingCategories} left"
+        );
 
         Drop("A2", onto: "C1");
 
@@ -26,14 +28,14 @@ public sealed class RevealTests : BoardTest
                 "C found, saved as A1 A2 / C1 C2",
                 "C shown, 0 left",
             ],
-            Told
+            Received
         );
     }
 
     [Fact]
     public void Input_is_blocked_until_all_reveals_have_finished()
     {
-        Lay("B1 B2 / A1 C1 / A2 C2", planks: "A1 > B1");
+        LoadBoard("B1 B2 / A1 C1 / A2 C2", planks: "A1 > B1");
 
         Drag("A2", onto: "C1");
 
@@ -42,7 +44,7 @@ public sealed class RevealTests : BoardTest
         Assert.True(Board.IsRevealingCategories);
         Assert.False(GameManager.AcceptInput);
 
-        Rest();
+        WaitForAnimations();
         Assert.True(GameManager.AcceptInput);
         Assert.Equal(0, Tile("B1").RemainingPlanks);
         Assert.Equal(0, Tile("B1").RemainingPlanks);
@@ -61,7 +63,7 @@ public sealed class RevealTests : BoardTest
         double max
     )
     {
-        Lay(rows, hidden);
+        LoadBoard(rows, hidden);
         Run(1);
         BeginPlay();
         Run(1);
@@ -79,7 +81,7 @@ public sealed class RevealTests : BoardTest
     [Fact]
     public void Tile_pressed_during_a_reveal_is_dragged_as_soon_as_it_ends()
     {
-        Lay("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
+        LoadBoard("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
         Run(2);
         Drag("A3", onto: "B1");
         var start = Tile("C3").Box.CanvasPosition;
@@ -95,20 +97,21 @@ public sealed class RevealTests : BoardTest
             Run();
         }
 
-        Rest();
+        WaitForAnimations();
         Assert.InRange(Vector2.Distance(start + new Vector2(-90, 40), Tile("C3").Box.CanvasPosition), 0, 0.1f);
     }
 
     [Fact]
     public void Drag_finished_during_a_reveal_is_applied_as_soon_as_it_ends()
     {
-        Lay("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
+        LoadBoard("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
         Run(2);
         Drag("A3", onto: "B1");
-        var (from, to) = (Tile("C3").GridIndex, Tile("B2").GridIndex);
+        var from = Tile("C3").GridIndex;
+        var to = Tile("B2").GridIndex;
         Drag("C3", onto: "B2");
         Assert.Equal(from, Tile("C3").GridIndex);
-        Rest();
+        WaitForAnimations();
         Run(1);
         Assert.Equal((to, from), (Tile("C3").GridIndex, Tile("B2").GridIndex));
     }
@@ -116,15 +119,16 @@ public sealed class RevealTests : BoardTest
     [Fact]
     public void Refusal_animation_plays_for_a_drop_on_a_completed_row_but_not_outside_the_board()
     {
-        Lay("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
+        LoadBoard("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
         Run(2);
         Drag("A3", onto: "B1");
-        Rest();
-        void Listen(LogLevel level, string line) => Told.AddRange(line.Contains("PlayRefusedAnimation") ? [line] : []);
+        WaitForAnimations();
+        void Listen(LogLevel level, string line) =>
+            Received.AddRange(line.Contains("PlayRefusedAnimation") ? [line] : []);
         Log.LineWritten += Listen;
         Drag("C3", onto: "A1");
         Run(1);
-        Assert.Contains("[C3]", Assert.Single(Told));
+        Assert.Contains("[C3]", Assert.Single(Received));
         var start = Tile("C2").Box.CanvasPosition;
         Stage.Pointer.Press(start);
         Run();
@@ -133,28 +137,28 @@ public sealed class RevealTests : BoardTest
         Stage.Pointer.Release(new(20, 1900));
         Run(1);
         Log.LineWritten -= Listen;
-        Assert.Single(Told);
+        Assert.Single(Received);
     }
 
     [Fact]
     public void Categories_found_during_a_reveal_are_revealed_afterwards()
     {
-        Lay("A1 B1 / B2 A2 / C1 D1 / D2 C2");
-        Hear<CategoryFoundEvent>(found => found.categoryName);
-        Hear<CategoryRevealedEvent>(revealed => $"{revealed.categoryName} shown");
+        LoadBoard("A1 B1 / B2 A2 / C1 D1 / D2 C2");
+        Record<CategoryFoundEvent>(found => found.categoryName);
+        Record<CategoryRevealedEvent>(revealed => $"{revealed.categoryName} shown");
 
         Board.HandleTileSwap(Tile("A2"), Tile("A2"), Tile("B1"));
         Board.HandleTileSwap(Tile("C2"), Tile("C2"), Tile("D1"));
-        Rest();
+        WaitForAnimations();
 
-        Assert.Equal(["A", "A shown", "B", "B shown", "C", "C shown", "D", "D shown"], Told);
+        Assert.Equal(["A", "A shown", "B", "B shown", "C", "C shown", "D", "D shown"], Received);
         Assert.True(GameManager.AcceptInput);
     }
 
     [Fact]
     public void Clearing_the_board_cancels_pending_reveals()
     {
-        Lay("B1 B2 / A1 C1 / A2 C2", planks: "A1 > B1");
+        LoadBoard("B1 B2 / A1 C1 / A2 C2", planks: "A1 > B1");
         Drag("A2", onto: "C1");
 
         Board.ClearExistingWords();
@@ -168,16 +172,16 @@ public sealed class RevealTests : BoardTest
     public void Restarting_during_a_screwdriver_animation_resets_all_word_positions()
     {
         const string Rows = "B1 B2 / A1 C1 / A2 C2";
-        Lay(Rows);
+        LoadBoard(Rows);
         var home = Places().Distinct().Single();
         for (var moment = 0f; moment < 3; moment += 0.3f)
         {
-            Lay(Rows, planks: "A1 > B1");
+            LoadBoard(Rows, planks: "A1 > B1");
             Run(2);
             Assert.NotEqual(home, Tile("A1").wordText.Box.Position);
             Drag("A2", onto: "C1");
             Run(moment);
-            Lay(Rows);
+            LoadBoard(Rows);
             Run(2);
             Assert.All(Places(), place => Assert.Equal(home, place));
         }
@@ -188,7 +192,7 @@ public sealed class RevealTests : BoardTest
     [Fact]
     public void Restored_board_recovers_found_categories_glue_and_planks()
     {
-        Lay(
+        LoadBoard(
             "A1 A2 / B1 B2 / C1 D1 / D2 C2",
             glued: "A1 B1, C1 D2",
             planks: "A1 > B1, B2 > C1, D1 > C1",
@@ -204,13 +208,13 @@ public sealed class RevealTests : BoardTest
     public void Remaining_plank_keeps_its_position_on_a_restored_board()
     {
         const string Planks = "A1 > C1, D1 > C1";
-        Lay("A1 B1 / B2 A2 / C1 D1 / D2 C2", planks: Planks);
+        LoadBoard("A1 B1 / B2 A2 / C1 D1 / D2 C2", planks: Planks);
         Run(2);
         Drop("A2", onto: "B1");
         Run(2);
         var left = Plank();
 
-        Lay("A1 A2 / B2 B1 / C1 D1 / D2 C2", planks: Planks, isResumed: true);
+        LoadBoard("A1 A2 / B2 B1 / C1 D1 / D2 C2", planks: Planks, isResumed: true);
         Run(1);
         Assert.Equal(left, Plank());
 
@@ -226,7 +230,7 @@ public sealed class RevealTests : BoardTest
     [Fact]
     public void Two_planks_on_one_tile_do_not_overlap()
     {
-        Lay("A1 B1 / B2 A2 / C1 D1 / D2 C2", planks: "A1 > C1, B1 > D2, D1 > C1");
+        LoadBoard("A1 B1 / B2 A2 / C1 D1 / D2 C2", planks: "A1 > C1, B1 > D2, D1 > C1");
         Run(2);
         var planks = Tile("C1")
             .boardsView.Object.FindAll<Lexora.Screwdriver.PlankView>()
@@ -248,14 +252,14 @@ public sealed class RevealTests : BoardTest
         bool isOutOfMoves
     )
     {
-        Lay(rows, hidden, planks: "A1 > P1", isResumed: true);
+        LoadBoard(rows, hidden, planks: "A1 > P1", isResumed: true);
         Assert.Equal(["A"], Found);
         EnergyManager.Instance.Initialize(startingEnergy: 0, totalEnergy: 10);
         Run(1);
         Assert.False(PopUpsManager.PopUpOpen);
 
         BeginPlay(isResumed: true);
-        Rest();
+        WaitForAnimations();
 
         Assert.Contains("P", Found);
         Assert.Equal(isOutOfMoves, PopUpsManager.PopUpOpen);

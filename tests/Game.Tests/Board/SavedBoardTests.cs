@@ -7,8 +7,8 @@ public sealed class SavedBoardTests : BoardTest
     [Fact]
     public void Board_and_moves_are_saved_from_the_start_of_a_level()
     {
-        Lay("A1 B1 / B2 A2");
-        Assert.Equal("A1 B1 / B2 A2", Saved());
+        LoadBoard("A1 B1 / B2 A2");
+        Assert.Equal("A1 B1 / B2 A2", SavedBoard());
         Assert.True(SaveManager.Instance.HasBoardState(7, GameType.MainGame));
         Assert.False(SaveManager.Instance.HasBoardState(7, GameType.DailyChallenge));
         Assert.Equal(64, Kept.levelWordsSHA!.Length);
@@ -17,13 +17,13 @@ public sealed class SavedBoardTests : BoardTest
         Assert.Equal(19, Kept.energy);
 
         Drop("A1", onto: "A2");
-        Assert.Equal("A2 B1 / B2 A1", Saved());
+        Assert.Equal("A2 B1 / B2 A1", SavedBoard());
     }
 
     [Fact]
     public void Restart_clears_saved_hints_and_paint_and_a_win_clears_the_whole_board()
     {
-        Lay("A1 B1 / B2 A2");
+        LoadBoard("A1 B1 / B2 A2");
         SaveManager.Instance.SaveHintedWords([Tile("A1"), null, Tile("B1"), Tile("A1")], GameType.MainGame);
         SaveManager.Instance.SaveCategoryColorState("A", 2, GameType.MainGame);
         SaveManager.Instance.SaveCategoryColorState("a", 5, GameType.MainGame);
@@ -33,7 +33,7 @@ public sealed class SavedBoardTests : BoardTest
         SaveManager.Instance.LevelRestarted(GameType.MainGame);
         Assert.Null(Kept.hintedWordsIndices);
         Assert.Null(Kept.categoryColorStates);
-        Assert.Equal("A1 B1 / B2 A2", Saved());
+        Assert.Equal("A1 B1 / B2 A2", SavedBoard());
 
         SaveManager.Instance.LevelCompleted(new(GameType.MainGame));
         Assert.Equal((0, null), (Kept.level, Kept.playerSequence));
@@ -42,7 +42,7 @@ public sealed class SavedBoardTests : BoardTest
     [Fact]
     public void Found_categories_are_derived_from_a_saved_board()
     {
-        Lay("A1 A2 / B1 P1* / P:Q B2", hidden: "Q2 P2*");
+        LoadBoard("A1 A2 / B1 P1* / P:Q B2", hidden: "Q2 P2*");
         var level = LevelManager.Instance.CurrentLoadedLevel;
         BoardState Left(string words) =>
             new()

@@ -7,23 +7,23 @@ public sealed class SetupTests : BoardTest
     [InlineData(true, "6 7 8")] // the saved order is already mirrored
     public void Hidden_words_enter_a_new_board_from_the_left(bool isResumed, string places)
     {
-        Lay("P1* P2* A1 / A2 A3 P3*", hidden: "P:Q Q2 Q3", isResumed: isResumed);
+        LoadBoard("P1* P2* A1 / A2 A3 P3*", hidden: "P:Q Q2 Q3", isResumed: isResumed);
 
         Assert.Equal(places, string.Join(' ', new[] { "P", "Q2", "Q3" }.Select(word => Tile(word).GridIndex)));
-        Assert.Equal("P1 P2 A1 / A2 A3 P3", Seen());
+        Assert.Equal("P1 P2 A1 / A2 A3 P3", VisibleBoard());
     }
 
     [Fact]
     public void Tiles_are_reused_by_the_next_level_and_removed_when_leaving()
     {
-        Lay("A1 B1 / B2 A2");
+        LoadBoard("A1 B1 / B2 A2");
         var tiles = Board.words.ToHashSet();
         var previous = Board.LevelEndToken;
-        Lay("C1 D1 / D2 C2");
+        LoadBoard("C1 D1 / D2 C2");
 
         Assert.True(previous.IsCancellationRequested);
         Assert.True(tiles.SetEquals(Board.words));
-        Assert.Equal("C1 D1 / D2 C2", Seen());
+        Assert.Equal("C1 D1 / D2 C2", VisibleBoard());
 
         EventManager.Instance.Notify(new ScreenTransitionCompletedEvent(ScreenType.MainMenu));
         Assert.Empty(Board.words);

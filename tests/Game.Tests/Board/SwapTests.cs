@@ -5,12 +5,12 @@ public sealed class SwapTests : BoardTest
     [Fact]
     public void Dropped_tile_swaps_with_its_target_and_the_board_is_saved()
     {
-        Lay("A1 B1 / B2 A2");
+        LoadBoard("A1 B1 / B2 A2");
 
         Drop("A1", onto: "A2");
 
-        Assert.Equal("A2 B1 / B2 A1", Seen());
-        Assert.Equal("A2 B1 / B2 A1", Saved());
+        Assert.Equal("A2 B1 / B2 A1", VisibleBoard());
+        Assert.Equal("A2 B1 / B2 A1", SavedBoard());
         Assert.Equal(1, SaveManager.GetSwipesMade(GameType.MainGame));
     }
 
@@ -22,16 +22,16 @@ public sealed class SwapTests : BoardTest
     public void Invalid_swap_returns_the_tile_and_costs_no_move(string word, string onto)
     {
         const string Rows = "B1 C1 C2 / D3 B2 D1 / B3 D2 C3 / A1 A2 A3";
-        Lay(Rows, glued: "C1 C2", isResumed: true);
+        LoadBoard(Rows, glued: "C1 C2", isResumed: true);
         BeginPlay(isResumed: true);
-        Hear<MoveMadeEvent>(_ => "paid");
+        Record<MoveMadeEvent>(_ => "paid");
         Run(2);
 
         Drop(word, onto);
 
-        Assert.Empty(Told);
-        Assert.Equal(Rows, Seen());
-        Assert.Equal(Rows, Saved());
+        Assert.Empty(Received);
+        Assert.Equal(Rows, VisibleBoard());
+        Assert.Equal(Rows, SavedBoard());
     }
 
     [Theory]
@@ -39,55 +39,55 @@ public sealed class SwapTests : BoardTest
     [InlineData("C2", "A2", "D1 D2 / A1 A2 / B1 B2 / C1 C2")]
     public void Glued_tiles_move_together(string word, string onto, string expected)
     {
-        Lay("D1 D2 / C1 C2 / B1 B2 / A1 A2", glued: "C1 C2");
+        LoadBoard("D1 D2 / C1 C2 / B1 B2 / A1 A2", glued: "C1 C2");
 
         Drop(word, onto);
 
-        Assert.Equal(expected, Seen());
+        Assert.Equal(expected, VisibleBoard());
     }
 
     [Fact]
     public void Glued_group_can_move_onto_its_own_slots()
     {
-        Lay("A1 B1 C1 D1", glued: "A1 B1");
+        LoadBoard("A1 B1 C1 D1", glued: "A1 B1");
 
         Drop("A1", onto: "B1");
 
-        Assert.Equal("C1 A1 B1 D1", Seen());
+        Assert.Equal("C1 A1 B1 D1", VisibleBoard());
     }
 
     [Fact]
     public void Displaced_glued_pair_keeps_its_orientation()
     {
-        Lay("P1 A1 / P2 A2 / G1 B1 / G2 B2 / G3 C1", glued: "G1 G2 G3, P1 P2");
+        LoadBoard("P1 A1 / P2 A2 / G1 B1 / G2 B2 / G3 C1", glued: "G1 G2 G3, P1 P2");
 
         Drop("G1", onto: "P1");
 
-        Assert.Equal("G1 A1 / G2 A2 / G3 B1 / P1 B2 / P2 C1", Seen());
-        Assert.Equal(Seen(), Saved());
+        Assert.Equal("G1 A1 / G2 A2 / G3 B1 / P1 B2 / P2 C1", VisibleBoard());
+        Assert.Equal(VisibleBoard(), SavedBoard());
     }
 
     [Fact]
     public void Glued_pair_dropped_across_the_edge_returns_and_costs_no_move()
     {
         const string Rows = "A1 B1 C1 / B2 G1 G2 / C2 A2 A3";
-        Lay(Rows, glued: "G1 G2");
-        Hear<MoveMadeEvent>(_ => "paid");
+        LoadBoard(Rows, glued: "G1 G2");
+        Record<MoveMadeEvent>(_ => "paid");
 
         Drop("G1", onto: "C1");
 
-        Assert.Empty(Told);
-        Assert.Equal(Rows, Seen());
+        Assert.Empty(Received);
+        Assert.Equal(Rows, VisibleBoard());
     }
 
     [Fact]
     public void Glue_between_separated_words_of_a_saved_board_is_removed()
     {
-        Lay("A1 B1 C1 / B2 C2 A2 / C3 A3 B3", glued: "C1 B2, B1 C2", isResumed: true);
+        LoadBoard("A1 B1 C1 / B2 C2 A2 / C3 A3 B3", glued: "C1 B2, B1 C2", isResumed: true);
 
         Assert.Equal(["B1", "C2"], Board.words.Where(word => word.IsGlued).Select(word => word.WordText).Order());
         Drop("B2", onto: "A2");
-        Assert.StartsWith("A1 B1 C1 / A2 C2 B2", Seen());
+        Assert.StartsWith("A1 B1 C1 / A2 C2 B2", VisibleBoard());
     }
 
     [Theory]
@@ -96,9 +96,10 @@ public sealed class SwapTests : BoardTest
     [InlineData(-0.97f, null)]
     public void Drop_target_is_the_tile_with_the_largest_overlap(float way, string? expected)
     {
-        Lay("A1 B1 C1 / A2 B2 C2");
+        LoadBoard("A1 B1 C1 / A2 B2 C2");
         Run(2);
-        var (from, to) = (Tile("B1").Box.Position, Tile("C1").Box.Position);
+        var from = Tile("B1").Box.Position;
+        var to = Tile("C1").Box.Position;
         Tile("A1").Box.Position = Vector2.Lerp(from, to, way);
 
         Assert.Equal(expected, Board.FindWordUnderDraggedPosition(Tile("A1"))?.WordText);

@@ -5,7 +5,7 @@ public sealed class TileHoverTests : BoardTest
     [Fact]
     public void Tiles_rise_under_the_mouse_pointer_unless_they_cannot_be_dragged()
     {
-        Lay("A1 B1 C1 / B2 C2 A2 / C3 A3 B3", glued: "B2 C2", planks: "B1 > A3");
+        LoadBoard("A1 B1 C1 / B2 C2 A2 / C3 A3 B3", glued: "B2 C2", planks: "B1 > A3");
         Run(1);
         BeginPlay();
         Run(1);
@@ -35,7 +35,7 @@ public sealed class TileHoverTests : BoardTest
     [Fact]
     public void Clicked_tile_slides_to_the_side_and_back()
     {
-        Lay("A1 B1 C1 / B2 C2 A2 / C3 A3 B3");
+        LoadBoard("A1 B1 C1 / B2 C2 A2 / C3 A3 B3");
         Run(1);
         BeginPlay();
         Run(1);
@@ -48,7 +48,7 @@ public sealed class TileHoverTests : BoardTest
 
         Run(1);
         Assert.Equal(0, Face(tile).Offset.X, 0.01f);
-        Assert.Equal("A1 B1 C1 / B2 C2 A2 / C3 A3 B3", Seen());
+        Assert.Equal("A1 B1 C1 / B2 C2 A2 / C3 A3 B3", VisibleBoard());
     }
 
     private static Box Face(WordItem tile) => tile.Object.Find("Tile")!.Box;

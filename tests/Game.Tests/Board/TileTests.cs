@@ -11,7 +11,7 @@ public sealed class TileTests : BoardTest
     [Fact]
     public void Tiles_of_a_new_level_appear_row_by_row()
     {
-        Lay(Rows);
+        LoadBoard(Rows);
         Run();
         Assert.All(Board.words, static tile => Assert.Equal(0, tile.canvasGroup.Alpha));
         Run(0.1);
@@ -36,7 +36,7 @@ public sealed class TileTests : BoardTest
     [Fact]
     public void Every_tile_animation_ends()
     {
-        Lay(Rows);
+        LoadBoard(Rows);
         Run(1);
         var tile = Tile("A1");
         foreach (
@@ -62,11 +62,11 @@ public sealed class TileTests : BoardTest
     [Fact]
     public void Reused_tile_looks_like_a_new_one()
     {
-        Lay(Rows, glued: "A1 B1", planks: "C1 > A2");
+        LoadBoard(Rows, glued: "A1 B1", planks: "C1 > A2");
         Run(3);
         var fresh = Picture();
 
-        Lay(Rows);
+        LoadBoard(Rows);
         Run(3);
         foreach (var tile in Board.words)
         {
@@ -92,7 +92,7 @@ public sealed class TileTests : BoardTest
         Stage.Pointer.Press(Tile("B2").Box.CanvasPosition);
         Run(0.1);
 
-        Lay(Rows, glued: "A1 B1", planks: "C1 > A2");
+        LoadBoard(Rows, glued: "A1 B1", planks: "C1 > A2");
         Run(3);
         Assert.Equal(fresh, Picture());
     }
@@ -100,7 +100,7 @@ public sealed class TileTests : BoardTest
     [Fact]
     public void Word_reappears_when_its_last_plank_has_fallen()
     {
-        Lay("A1 B1 / A2 B2 / C2 C1", planks: "C1 > A1");
+        LoadBoard("A1 B1 / A2 B2 / C2 C1", planks: "C1 > A1");
         Run(3);
         Assert.DoesNotContain("A1", Texts());
         Assert.False(Tile("A1").CanDrag());
@@ -120,14 +120,15 @@ public sealed class TileTests : BoardTest
     [Fact]
     public void Merged_tiles_stay_hidden_after_the_screen_is_reactivated()
     {
-        Lay(Rows);
+        LoadBoard(Rows);
         Run(2);
         Tile("A1").SlideToPosition(Tile("B1").GridPosition, Tile("B1").Object.Parent);
         Tile("B1").PlayMergeStackAnimation();
         Run(1);
 
         var screen = Stage.Root.Children.First(child => child.Name == "Canvas");
-        (screen.Active, screen.Active) = (false, true);
+        screen.Active = false;
+        screen.Active = true;
         Run(1);
         Assert.Equal("A2 B2 C1 C2", string.Join(' ', Texts().Where(static text => text.Length == 2).Order()));
     }

@@ -5,7 +5,7 @@ public sealed class WordSizeTests : IDisposable
 {
     private const float MinFontSize = 35;
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     public static TheoryData<string> Languages =>
         [
@@ -19,7 +19,7 @@ public sealed class WordSizeTests : IDisposable
     public void Every_word_fits_its_tile_at_a_readable_size(string language)
     {
         Locally.SaveDeviceLanguageCode(language);
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         var tile = WordManager.Instance.visibleWords[0];
         var label = tile.wordText.Get<Label>()!;
         var ink = tile.colorConfig.GetColorSettingInfo(ColorSetting.WordTextColor)!;

@@ -24,13 +24,13 @@ public sealed class BonusLevelKillTests : IDisposable
         });
         """;
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly Random random = TestRandom.Create();
 
     [Fact]
     public void Reward_of_a_won_level_is_granted_once_if_the_game_is_killed()
     {
-        if (Victim.IsMe())
+        if (ChildGame.IsChildProcess())
         {
             PlayUntilKilled();
         }
@@ -38,14 +38,14 @@ public sealed class BonusLevelKillTests : IDisposable
         Directory.CreateDirectory(Files.DataFolder);
         int? coinsBeforeWin = null,
             coinsAfterWin = null;
-        for (var kills = Victim.Kills(3); kills > 0; kills--)
+        for (var kills = ChildGame.GetKillCount(3); kills > 0; kills--)
         {
-            using var victim = new Victim(
+            using var childGame = new ChildGame(
                 GetType(),
                 nameof(Reward_of_a_won_level_is_granted_once_if_the_game_is_killed),
                 random.Next()
             );
-            var coins = victim.ReadNumber(CoinsBeforeWin)
+            var coins = childGame.ReadNumber(CoinsBeforeWin)
                 ?? throw new InvalidOperationException("The process ended before it opened the bonus level");
 
             // Without a message about the reward, the game may have been killed before or after it was saved.
@@ -55,9 +55,9 @@ public sealed class BonusLevelKillTests : IDisposable
                 $"Wrong number of coins after a restart: {coins}. Before the win: {coinsBeforeWin}, after: {coinsAfterWin}"
             );
             Thread.Sleep(random.Next(100));
-            victim.Kill();
+            childGame.Kill();
             coinsBeforeWin = coins;
-            coinsAfterWin = victim.ReadNumber(CoinsAfterWin);
+            coinsAfterWin = childGame.ReadNumber(CoinsAfterWin);
         }
     }
 
@@ -66,9 +66,9 @@ public sealed class BonusLevelKillTests : IDisposable
     private void PlayUntilKilled()
     {
         PageView.IsSynchronous = true;
-        files.OpenValues();
-        files.LayOver(typeof(LocalBackendSettings), """{ "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(
+        files.ReloadValues();
+        files.OverrideSettings(typeof(LocalBackendSettings), """{ "faults": { "*": { "delay": 0 } } }""");
+        files.OverrideSettings(
             typeof(GameplaySettings),
             """{ "dailyGoals": 0, "progressBarGift": 0, "giftLevelMilestone": 0, "welcomeBackOffer": 0, "colorLevels": 0, "dailyChallenges": 0, "thematicEvent": 0, "holidayOffer": 0 }"""
         );

@@ -21,7 +21,7 @@ public sealed class BonusLevelTests : IDisposable
         addEventListener("pointerdown", () => tellGame("playable_level_won"));
         """;
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     public BonusLevelTests() => PageView.IsSynchronous = true;
 
@@ -69,7 +69,7 @@ public sealed class BonusLevelTests : IDisposable
             Assert.NotNull(View);
         }
 
-        using (var game = new PlayedGame(BootScene.Build()))
+        using (var game = new TestGame(BootScene.Build()))
         {
             game.GoToLobby();
             Assert.Equal(coins + 150, SaveManager.Coins);
@@ -123,7 +123,7 @@ public sealed class BonusLevelTests : IDisposable
         game.Tap("Continue");
         game.WaitFor(static () => PopUpsManager.IsOpen<GiftPopup>(), "the reward");
         Assert.Null(TimeInLobby());
-        game.AnswerLobby();
+        game.CloseLobbyPopups();
         Assert.StartsWith("59m", TimeInLobby());
 
         static string? TimeInLobby() =>
@@ -167,7 +167,7 @@ public sealed class BonusLevelTests : IDisposable
         );
         game.Wait(1);
         Assert.False(PopUpsManager.IsOpen<BonusLevelCompletePopup>() || PopUpsManager.IsOpen<GiftPopup>());
-        game.AnswerLobby();
+        game.CloseLobbyPopups();
         Assert.Equal(coins, SaveManager.Coins);
         Assert.Contains("Level 27", game.Texts);
 
@@ -181,9 +181,9 @@ public sealed class BonusLevelTests : IDisposable
     {
         Host(Page);
         Start().Dispose();
-        files.LayOver(typeof(ContentHostSettings), """{ "isSpoiled": true }""");
-        files.OpenValues();
-        using var game = new PlayedGame(BootScene.Build());
+        files.OverrideSettings(typeof(ContentHostSettings), """{ "isSpoiled": true }""");
+        files.ReloadValues();
+        using var game = new TestGame(BootScene.Build());
         game.WaitFor(() => game.Texts.Contains("Bonus"), "the offer");
     }
 
@@ -194,19 +194,20 @@ public sealed class BonusLevelTests : IDisposable
     }
 
     /// <summary>Opens the lobby as a player who has reached level 27.</summary>
-    internal static PlayedGame Start(Action? prepare = null)
+    internal static TestGame Start(Action? prepare = null)
     {
-        using (new PlayedGame())
+        using (new TestGame())
         {
-            (SaveManager.CurrentLevel, SaveManager.IsColorLevelSplashShown) = (FirstLevel, true);
+            SaveManager.CurrentLevel = FirstLevel;
+            SaveManager.IsColorLevelSplashShown = true;
             prepare?.Invoke();
         }
 
-        var game = new PlayedGame(BootScene.Build());
+        var game = new TestGame(BootScene.Build());
         try
         {
             game.WaitFor(() => game.Texts.Contains("Bonus"), "the offer");
-            game.AnswerLobby();
+            game.CloseLobbyPopups();
             return game;
         }
         catch
@@ -219,7 +220,7 @@ public sealed class BonusLevelTests : IDisposable
     private void Host(string script) => Host(files, script);
 
     /// <summary>Replaces the first bonus levels on the content host by a test page.</summary>
-    internal static void Host(OwnFiles files, string script)
+    internal static void Host(TestFiles files, string script)
     {
         var folder = files.ReplaceContent("backend", "dlc");
         var page = Directory.CreateDirectory(Path.Combine(files.Folder, "page")).FullName;

@@ -39,7 +39,7 @@ public sealed class BootTests : IDisposable
         "[ServicesController] All events unsubscribed successfully",
     ];
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     [Theory]
     [MemberData(nameof(ServiceFailures))]
@@ -51,18 +51,18 @@ public sealed class BootTests : IDisposable
     {
         if (service == nameof(ContentHostSettings))
         {
-            files.LayOver(typeof(ContentHostSettings), failure);
+            files.OverrideSettings(typeof(ContentHostSettings), failure);
         }
         else if (service == nameof(ConsentSettings))
         {
-            PlayedGame.SetConsent(failure);
+            TestGame.SetConsent(failure);
         }
         else
         {
-            PlayedGame.SetFault(service, failure);
+            TestGame.SetFault(service, failure);
         }
 
-        using var game = new PlayedGame(BootScene.Build());
+        using var game = new TestGame(BootScene.Build());
         if (message == null)
         {
             game.GoToBoard();
@@ -76,21 +76,21 @@ public sealed class BootTests : IDisposable
     public static TheoryData<string, string, string?> ServiceFailures() =>
         new()
         {
-            { "initAsync", PlayedGame.Unreachable, "Connection lost" },
-            { "initAsync", PlayedGame.Silent, null },
-            { "authRawAsync", PlayedGame.Unreachable, "Something went wrong" },
-            { "authRawAsync", PlayedGame.Silent, null },
-            { "collectMetadata", PlayedGame.Unreachable, null },
-            { "collectMetadata", PlayedGame.Silent, null },
-            { "requestTimeAsync", PlayedGame.Unreachable, null },
-            { "requestTimeAsync", PlayedGame.Silent, null },
-            { "getMyPersonalizationAsync", PlayedGame.Unreachable, null },
-            { "getMyPersonalizationAsync", PlayedGame.Silent, null },
-            { "listMyStatesRawAsync", PlayedGame.Unreachable, null },
-            { "listMyStatesRawAsync", PlayedGame.Silent, null },
-            { "saveMyStateRawAsync", PlayedGame.Unreachable, null },
-            { "saveMyStateRawAsync", PlayedGame.Silent, null },
-            { "*", PlayedGame.Late, null },
+            { "initAsync", TestGame.Unreachable, "Connection lost" },
+            { "initAsync", TestGame.Silent, null },
+            { "authRawAsync", TestGame.Unreachable, "Something went wrong" },
+            { "authRawAsync", TestGame.Silent, null },
+            { "collectMetadata", TestGame.Unreachable, null },
+            { "collectMetadata", TestGame.Silent, null },
+            { "requestTimeAsync", TestGame.Unreachable, null },
+            { "requestTimeAsync", TestGame.Silent, null },
+            { "getMyPersonalizationAsync", TestGame.Unreachable, null },
+            { "getMyPersonalizationAsync", TestGame.Silent, null },
+            { "listMyStatesRawAsync", TestGame.Unreachable, null },
+            { "listMyStatesRawAsync", TestGame.Silent, null },
+            { "saveMyStateRawAsync", TestGame.Unreachable, null },
+            { "saveMyStateRawAsync", TestGame.Silent, null },
+            { "*", TestGame.Late, null },
             { nameof(ContentHostSettings), """{ "isOff": true }""", null },
             { nameof(ContentHostSettings), """{ "delay": 1000 }""", null },
             { nameof(ContentHostSettings), """{ "isSpoiled": true }""", null },
@@ -103,22 +103,22 @@ public sealed class BootTests : IDisposable
     [InlineData("getMyPersonalizationAsync", "listMyStatesRawAsync", "requestTimeAsync")]
     public void Unresponsive_services_share_one_startup_timeout(params string[] silent)
     {
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
             game.Open(5);
         }
 
-        PlayedGame.SetBackend(
-            $$"""{ "faults": { "*": { "delay": 0 }, {{string.Join(", ", silent.Select(static method => $"\"{method}\": {PlayedGame.Silent}"))}} } }"""
+        TestGame.SetBackend(
+            $$"""{ "faults": { "*": { "delay": 0 }, {{string.Join(", ", silent.Select(static method => $"\"{method}\": {TestGame.Silent}"))}} } }"""
         );
-        PlayedGame.SetConsent("""{ "region": "eu", "fault": "neverStarts" }""");
-        files.LayOver(typeof(ContentHostSettings), """{ "delay": 1000 }""");
+        TestGame.SetConsent("""{ "region": "eu", "fault": "neverStarts" }""");
+        files.OverrideSettings(typeof(ContentHostSettings), """{ "delay": 1000 }""");
         Directory.Delete(Path.Combine(Files.DataFolder, "configs"), recursive: true);
-        using (var game = new PlayedGame(BootScene.Build()))
+        using (var game = new TestGame(BootScene.Build()))
         {
             game.WaitFor(static () => SplashScreenManager.LoadingComplete, "the game");
             Assert.InRange(Clock.Real, 5, 13);
-            Assert.Equal(5, PlayedGame.Level);
+            Assert.Equal(5, TestGame.Level);
         }
     }
 
@@ -127,18 +127,18 @@ public sealed class BootTests : IDisposable
     [InlineData("authRawAsync")]
     public void Player_with_a_local_save_can_play_offline_and_is_signed_in_later(string refused)
     {
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
             game.Open(5);
         }
 
-        PlayedGame.SetFault(refused, PlayedGame.Unreachable);
+        TestGame.SetFault(refused, TestGame.Unreachable);
         var log = new List<string>();
         void Listen(LogLevel level, string line) => log.Add(line);
         Log.LineWritten += Listen;
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
-            Assert.Equal(5, PlayedGame.Level);
+            Assert.Equal(5, TestGame.Level);
             Assert.False(SkyloomService.Instance.IsAuthenticated);
             RepairBackend(game);
             game.Screen.Stage.NotifyFocus(false);
@@ -152,11 +152,11 @@ public sealed class BootTests : IDisposable
         Assert.Single(log, "[ServicesController] InitializeRemoteConfig() called");
         Assert.Single(log, "[ServicesController] InitializeNumbersService() called");
 
-        files.LoseValues();
-        PlayedGame.SetBackend(PlayedGame.PromptBackend);
-        using (new PlayedGame())
+        files.DeleteValues();
+        TestGame.SetBackend(TestGame.FastBackend);
+        using (new TestGame())
         {
-            Assert.Equal(6, PlayedGame.Level);
+            Assert.Equal(6, TestGame.Level);
         }
     }
 
@@ -184,8 +184,8 @@ public sealed class BootTests : IDisposable
     [Fact]
     public void Sign_in_of_a_new_player_resumes_after_a_connection_loss()
     {
-        PlayedGame.SetFault("authRawAsync", PlayedGame.Unreachable);
-        using var game = new PlayedGame(BootScene.Build());
+        TestGame.SetFault("authRawAsync", TestGame.Unreachable);
+        using var game = new TestGame(BootScene.Build());
         game.WaitFor(
             static () => ServicesController.Instance.LoadedServices.HasFlag(LoadedServices.SkyloomInitialized),
             "the backend"
@@ -205,8 +205,8 @@ public sealed class BootTests : IDisposable
         var log = new List<string>();
         void Listen(LogLevel level, string line) => log.Add(line);
         Log.LineWritten += Listen;
-        PlayedGame.SetFault("initAsync", PlayedGame.Unreachable);
-        using var game = new PlayedGame(BootScene.Build());
+        TestGame.SetFault("initAsync", TestGame.Unreachable);
+        using var game = new TestGame(BootScene.Build());
         game.WaitForPopup();
         game.Tap("Try again");
         RepairBackend(game);
@@ -228,9 +228,9 @@ public sealed class BootTests : IDisposable
     [Fact]
     public void First_start_waits_for_a_network_connection()
     {
-        PlayedGame.SetFault("initAsync", PlayedGame.Unreachable);
+        TestGame.SetFault("initAsync", TestGame.Unreachable);
         new NetworkManager().OnConnectionChange("false");
-        using var game = new PlayedGame(BootScene.Build());
+        using var game = new TestGame(BootScene.Build());
         for (var attempt = 0; attempt < 3; attempt++)
         {
             game.WaitForPopup();
@@ -253,15 +253,15 @@ public sealed class BootTests : IDisposable
     [Fact]
     public void Startup_services_do_not_time_out_while_a_popup_is_open()
     {
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
             game.Open(5);
         }
 
-        files.LoseValues();
-        PlayedGame.SetFault("initAsync", PlayedGame.Silent);
-        PlayedGame.SetConsent("""{ "region": "eu" }""");
-        using (var game = new PlayedGame(BootScene.Build()))
+        files.DeleteValues();
+        TestGame.SetFault("initAsync", TestGame.Silent);
+        TestGame.SetConsent("""{ "region": "eu" }""");
+        using (var game = new TestGame(BootScene.Build()))
         {
             game.WaitForPopup();
             game.Wait(60);
@@ -273,7 +273,7 @@ public sealed class BootTests : IDisposable
             game.Wait(60);
             RepairBackend(game);
             game.GoToBoard();
-            Assert.Equal(5, PlayedGame.Level);
+            Assert.Equal(5, TestGame.Level);
         }
     }
 
@@ -284,13 +284,14 @@ public sealed class BootTests : IDisposable
     {
         if (!isFirst)
         {
-            using var before = new PlayedGame();
+            using var before = new TestGame();
         }
 
-        var (log, player) = (new List<string>(), "");
+        var log = new List<string>();
+        var player = "";
         void Listen(LogLevel level, string line) => log.Add(line);
         Log.LineWritten += Listen;
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
             game.Wait(2);
             player = PlayerSave.Instance.UserId;
@@ -311,27 +312,27 @@ public sealed class BootTests : IDisposable
     public void Unfinished_win_is_shown_after_a_restart_before_the_lobby()
     {
         var coins = 0;
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
             game.Open(30);
             coins = SaveManager.Coins;
             game.Solve();
-            Assert.Equal(30, PlayedGame.Level);
+            Assert.Equal(30, TestGame.Level);
             SaveManager.Hints = 0;
             game.Wait();
         }
 
-        using (var game = new PlayedGame(BootScene.Build()))
+        using (var game = new TestGame(BootScene.Build()))
         {
             // Keys pressed before the popup opens must not open anything else.
             for (var keys = game.Screen.Stage.Pointer; !PopUpsManager.IsOpen<LevelCompletePopup>(); game.Wait())
             {
-                keys.Step(new(1, 0));
+                keys.StepSelection(new(1, 0));
                 keys.ClickSelected();
             }
 
             Assert.Same(PopUpsManager.CurrentPopUp, game.Screen.Stage.FindAll<PopUp>().Single());
-            game.AnswerUntil(static () => PlayedGame.Level > 30, "the end of the level");
+            game.ClosePopupsUntil(static () => TestGame.Level > 30, "the end of the level");
             Assert.Equal(TransitionScreenType.Gameplay, ScreenTransitionManager.CurrentScreen);
             Assert.True(SaveManager.Coins > coins);
         }
@@ -343,10 +344,10 @@ public sealed class BootTests : IDisposable
         var log = new List<string>();
         void Listen(LogLevel level, string line) => log.Add(line);
         Log.LineWritten += Listen;
-        PlayedGame.SetBackend(
+        TestGame.SetBackend(
             """{ "faults": { "*": { "delay": 0 }, "initAsync": { "delay": 0 }, "initAsinc": { "silent": true }, "authRawAsync": { "silnt": true } } }"""
         );
-        using (new PlayedGame(BootScene.Build()))
+        using (new TestGame(BootScene.Build()))
         {
             Log.LineWritten -= Listen;
         }
@@ -365,8 +366,8 @@ public sealed class BootTests : IDisposable
         foreach (var (hoursAhead, days) in new[] { (0, 0), (24, 1), (24, 1), (72, 2) })
         {
             starts++;
-            PlayedGame.SetBackend($$"""{ "hoursAhead": {{hoursAhead}}, "faults": { "*": { "delay": 0 } } }""");
-            using var game = new PlayedGame();
+            TestGame.SetBackend($$"""{ "hoursAhead": {{hoursAhead}}, "faults": { "*": { "delay": 0 } } }""");
+            using var game = new TestGame();
             game.WaitFor(
                 static () =>
                     ServicesController.Instance.LoadedServices.HasFlag(LoadedServices.Timer | LoadedServices.CloudSave),
@@ -383,28 +384,29 @@ public sealed class BootTests : IDisposable
     [Fact]
     public void Unreadable_levels_are_replaced_by_English_ones_and_the_current_board_is_kept()
     {
-        files.LayOver(typeof(ContentHostSettings), """{ "isOff": true }""");
+        files.OverrideSettings(typeof(ContentHostSettings), """{ "isOff": true }""");
         Locally.SaveDeviceLanguageCode("de");
-        var (shipped, board) = (Files.ContentFolder, "");
-        using (var game = new PlayedGame())
+        var shipped = Files.ContentFolder;
+        var board = "";
+        using (var game = new TestGame())
         {
             game.Open(3);
             game.Drag(0, 5);
             game.Rest();
-            board = PlayedGame.Progress;
+            board = TestGame.Progress;
         }
 
         File.WriteAllText(files.ReplaceContent("levels", "de", "levels.bin"), "damaged");
-        using (new PlayedGame())
+        using (new TestGame())
         {
             Assert.Equal(("de", "en"), (Locally.SelectedLanguage, LevelsRepositoryService.WordsLanguage));
-            Assert.NotEqual(board, PlayedGame.Progress);
+            Assert.NotEqual(board, TestGame.Progress);
         }
 
         Files.ContentFolder = shipped;
-        using (new PlayedGame())
+        using (new TestGame())
         {
-            Assert.Equal(board, PlayedGame.Progress);
+            Assert.Equal(board, TestGame.Progress);
         }
     }
 
@@ -413,8 +415,8 @@ public sealed class BootTests : IDisposable
     {
         for (var start = 0; start < 2; start++)
         {
-            files.OpenValues();
-            using var game = new PlayedGame(BootScene.Build("com.orrerygames.lexora://debugTools?segment=generous"));
+            files.ReloadValues();
+            using var game = new TestGame(BootScene.Build("com.orrerygames.lexora://debugTools?segment=generous"));
             game.GoToBoard();
             Assert.Equal(2, ConfigController.Instance.GetConfig<GameplaySettings>().hintsPerRewardedAd);
         }
@@ -423,20 +425,20 @@ public sealed class BootTests : IDisposable
     [Fact]
     public void Last_segment_is_kept_if_the_backend_does_not_report_one()
     {
-        using (var game = new PlayedGame(BootScene.Build("com.orrerygames.lexora://debugTools?segment=tiny")))
+        using (var game = new TestGame(BootScene.Build("com.orrerygames.lexora://debugTools?segment=tiny")))
         {
             game.GoToBoard();
             Assert.Equal("tiny", PlayerSave.Instance.SegmentName);
         }
 
-        PlayedGame.SetFault("getMyPersonalizationAsync", PlayedGame.Unreachable);
-        using (new PlayedGame())
+        TestGame.SetFault("getMyPersonalizationAsync", TestGame.Unreachable);
+        using (new TestGame())
         {
             Assert.Equal("tiny", PlayerSave.Instance.SegmentName);
         }
 
-        PlayedGame.SetBackend(PlayedGame.PromptBackend);
-        using (new PlayedGame())
+        TestGame.SetBackend(TestGame.FastBackend);
+        using (new TestGame())
         {
             Assert.Equal("default", PlayerSave.Instance.SegmentName);
         }
@@ -444,14 +446,14 @@ public sealed class BootTests : IDisposable
 
     public void Dispose()
     {
-        PlayedGame.SetBackend(PlayedGame.PromptBackend);
-        PlayedGame.SetConsent(PlayedGame.NobodyAsks);
+        TestGame.SetBackend(TestGame.FastBackend);
+        TestGame.SetConsent(TestGame.NoConsentRequired);
         new NetworkManager().OnConnectionChange("true");
         files.Dispose();
     }
 
     /// <summary>Ends the simulated failures of the backend, except for one method.</summary>
-    private static void RepairBackend(PlayedGame game, string silent = "") =>
+    private static void RepairBackend(TestGame game, string silent = "") =>
         game.Screen.Stage.FindAll<BackendHost>().Single().Platform.Options = new()
         {
             Faults =

@@ -5,7 +5,7 @@ public sealed class SlowDiskTests : IDisposable
 {
     private const int Delay = 40;
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly List<string> waits = [];
 
     public SlowDiskTests() => Files.Waiting += Wait;
@@ -13,7 +13,7 @@ public sealed class SlowDiskTests : IDisposable
     [Fact]
     public void Slow_disk_never_blocks_the_main_thread()
     {
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
             NotificationCenter.IsAllowed = true;
             game.Open(25);

@@ -20,7 +20,7 @@ public sealed class SettingsFilesTests : StageTest
     [Fact]
     public void Value_in_a_settings_file_overrides_only_its_own_default()
     {
-        using var files = new OwnFiles();
+        using var files = new TestFiles();
         files.WriteSettings<GameplaySettings>("""{ "gluedTiles": 7, "hintButtonPlacement": "Center" }""");
         File.WriteAllText(
             Path.Combine(Files.ContentFolder, "settings", "GameplaySettings.local.json"),
@@ -47,7 +47,7 @@ public sealed class SettingsFilesTests : StageTest
     [InlineData("", 0, "")]
     public void Invalid_value_in_a_settings_file_is_logged_and_keeps_its_default(string text, int coins, string reason)
     {
-        using var files = new OwnFiles();
+        using var files = new TestFiles();
         files.WriteSettings<GameplaySettings>(text);
 
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();

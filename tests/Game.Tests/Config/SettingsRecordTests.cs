@@ -338,12 +338,12 @@ public sealed class SettingsRecordTests : StageTest
         Vector3 See(SKColor color)
         {
             var light = new Vector3(Light(color.Red), Light(color.Green), Light(color.Blue));
-            var (red, green, blue) = (Cone(0, light), Cone(3, light), Cone(6, light));
-            var (x, y, z) = (
-                Root(((0.4124f * red) + (0.3576f * green) + (0.1805f * blue)) / 0.9505f),
-                Root((0.2126f * red) + (0.7152f * green) + (0.0722f * blue)),
-                Root(((0.0193f * red) + (0.1192f * green) + (0.9505f * blue)) / 1.0888f)
-            );
+            var red = Cone(0, light);
+            var green = Cone(3, light);
+            var blue = Cone(6, light);
+            var x = Root(((0.4124f * red) + (0.3576f * green) + (0.1805f * blue)) / 0.9505f);
+            var y = Root((0.2126f * red) + (0.7152f * green) + (0.0722f * blue));
+            var z = Root(((0.0193f * red) + (0.1192f * green) + (0.9505f * blue)) / 1.0888f);
             return new((116 * y) - 16, 500 * (x - y), 200 * (y - z));
         }
 

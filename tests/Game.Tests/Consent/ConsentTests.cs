@@ -6,14 +6,14 @@ public sealed class ConsentTests : IDisposable
     private const string InEu = """{ "region": "eu" }""";
     private const string InUsa = """{ "region": "us" }""";
 
-    private readonly OwnFiles files = new();
-    private PlayedGame? game;
+    private readonly TestFiles files = new();
+    private TestGame? game;
 
     private static UCConsentService Consent => UCConsentService.Instance;
 
     private static string AnalyticsFile => Path.Combine(Files.DataFolder, "analytics.jsonl");
 
-    private PlayedGame Game => game!;
+    private TestGame Game => game!;
 
     [Fact]
     public void Game_waits_for_consent_and_sends_no_analytics_before_it()
@@ -63,21 +63,21 @@ public sealed class ConsentTests : IDisposable
         Game.WaitForPopup();
         Game.Tap("Accept all");
         Game.GoToBoard();
-        var quits = PlayedGame.Quits;
+        var quits = TestGame.Quits;
         Consent.ShowConsentSettings();
         Game.WaitForPopup();
-        Game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<ToggleButton>()!));
+        Game.Screen.Tap(TestGame.PositionOf(PopUpsManager.CurrentPopUp!.Object.Find<ToggleButton>()!));
         Game.Screen.PressBack();
         Game.Wait(1);
         Assert.False(PopUpsManager.IsOpen<ConsentPopup>());
         Assert.Equal(false, Consent.DoNotSellRaw);
         Assert.Single(Consent.Platform.GetConsents()[0].history);
-        Assert.Equal(quits, PlayedGame.Quits);
+        Assert.Equal(quits, TestGame.Quits);
     }
 
     [Theory]
     [InlineData(InUsa)]
-    [InlineData(PlayedGame.NobodyAsks)]
+    [InlineData(TestGame.NoConsentRequired)]
     public void Refused_consent_still_applies_in_another_region(string elsewhere)
     {
         Start(InEu);
@@ -142,7 +142,7 @@ public sealed class ConsentTests : IDisposable
         Game.WaitForPopup();
         foreach (var text in switchedOn.Split(", ", StringSplitOptions.RemoveEmptyEntries))
         {
-            Game.Screen.Tap(Game.Screen.PlaceOf(text) with { X = 860 });
+            Game.Screen.Tap(Game.Screen.PositionOf(text) with { X = 860 });
         }
 
         Game.Tap(button);
@@ -211,7 +211,7 @@ public sealed class ConsentTests : IDisposable
     [InlineData("""[{"Measuring":true,"PersonalAdverts":true,"Type":77,"Time":1798632465461}]""")]
     public void Invalid_stored_consent_is_discarded_and_requested_again(string stored)
     {
-        files.OpenValues();
+        files.ReloadValues();
         KeyValueStore.Current.Set("consent_decisions", stored);
         KeyValueStore.Current.Flush();
         KeyValueStore.Current.Finish();
@@ -250,7 +250,7 @@ public sealed class ConsentTests : IDisposable
         Game.Open(PopUpType.Settings);
         Game.Tap("Privacy");
         Game.WaitForPopup();
-        Game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<ToggleButton>()!));
+        Game.Screen.Tap(TestGame.PositionOf(PopUpsManager.CurrentPopUp!.Object.Find<ToggleButton>()!));
         Assert.Equal(["consent: False", "do not sell: True"], heard);
         Assert.Equal((false, true), (ads.HasUserConsent, ads.DoNotSell));
 
@@ -356,7 +356,7 @@ public sealed class ConsentTests : IDisposable
     public void Dispose()
     {
         game?.Dispose();
-        PlayedGame.SetConsent(PlayedGame.NobodyAsks);
+        TestGame.SetConsent(TestGame.NoConsentRequired);
         files.Dispose();
     }
 
@@ -371,8 +371,8 @@ public sealed class ConsentTests : IDisposable
     private void Start(string consent)
     {
         game?.Dispose();
-        files.OpenValues();
-        PlayedGame.SetConsent(consent);
+        files.ReloadValues();
+        TestGame.SetConsent(consent);
         game = new(BootScene.Build());
     }
 

@@ -3,18 +3,18 @@ namespace Lexora.Game.Tests.DailyChallenge;
 /// <summary>The last day of a month is won, in the whole game.</summary>
 public sealed class MonthEndTests : IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void The_prize_comes_when_the_vase_has_its_glaze_and_over_its_own_month(bool atMidnight)
     {
-        files.LayOver(
+        files.OverrideSettings(
             typeof(GameplaySettings),
             """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0, "thematicEvent": 0 }"""
         );
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         game.Open(DailyChallengeManager.Instance.UnlockLevel);
         DailyChallengeManager.Instance.IsSplashShown = DailyChallengeManager.Instance.IsFtueCompleted = true;
         DailyChallengeManager.Instance.TestCompleteAllMonthChallenges(12, 2025);

@@ -12,8 +12,8 @@ public sealed class PastDayTests
     [Fact]
     public void The_hints_of_the_first_visit_follow_each_other_to_the_play_button()
     {
-        using var files = new OwnFiles();
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        using var game = new TestGame();
         SaveManager.CurrentLevel = Days.UnlockLevel;
         game.GoTo(ScreenType.MainMenu);
         game.Open<DailyChallengePopUpView>();
@@ -35,7 +35,7 @@ public sealed class PastDayTests
         CalendarOffset.Days++;
         game.Wait(21);
         Assert.True(IsSaid(LocallyKeys.DAILY_CHALLENGE_FTUE_2));
-        game.Screen.Tap(game.Screen.PlaceOf("1"));
+        game.Screen.Tap(game.Screen.PositionOf("1"));
         Assert.NotNull(
             game.Screen.Stage.FindAll<Button>().FirstOrDefault(static button => button.Object.Name == "close")
         );
@@ -52,16 +52,16 @@ public sealed class PastDayTests
     [InlineData(1)]
     public void A_new_door_is_ringed_until_it_is_opened(int forced)
     {
-        using var files = new OwnFiles();
-        files.LayOver(typeof(DailyChallengeSettings), $$"""{ "forceFTUE": {{forced}} }""");
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        files.OverrideSettings(typeof(DailyChallengeSettings), $$"""{ "forceFTUE": {{forced}} }""");
+        using var game = new TestGame();
         SaveManager.CurrentLevel = Days.UnlockLevel;
         Days.IsSplashShown = true;
         game.GoTo(ScreenType.MainMenu);
-        game.AnswerLobby();
+        game.CloseLobbyPopups();
         var lobbyButton = game.Screen.Stage.FindAll<DailyChallengeLobbyView>().Single().Get<Button>()!;
         Assert.True(lobbyButton.IsHighlighted);
-        game.Screen.Tap(PlayedGame.PlaceOf(lobbyButton));
+        game.Screen.Tap(TestGame.PositionOf(lobbyButton));
         game.WaitFor(PopUpsManager.IsOpen<DailyChallengePopUpView>, "the calendar");
         Assert.False(lobbyButton.IsHighlighted);
     }
@@ -69,8 +69,8 @@ public sealed class PastDayTests
     [Fact]
     public void The_question_about_a_begun_day_goes_when_another_day_is_chosen()
     {
-        using var files = new OwnFiles();
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        using var game = new TestGame();
         SaveManager.CurrentLevel = Days.UnlockLevel;
         Days.IsFtueCompleted = true;
         Days.TestPlayLevel(1, Today.Day, Today.Month, Today.Year);
@@ -81,7 +81,7 @@ public sealed class PastDayTests
         Assert.False(play.Interactable);
 
         // A past day can be played as soon as there is an advert.
-        game.BringAdverts();
+        game.EnableAds();
         Assert.True(play.Interactable);
         game.Tap("Play");
         game.Wait(0.5);
@@ -94,8 +94,8 @@ public sealed class PastDayTests
         network.Scenario = network.Scenario with { FillRate = 0 };
         while (AdsManager.Instance.IsDailyChallengeRewardedAdAvailable)
         {
-            game.Screen.Tap(PlayedGame.PlaceOf(confirm));
-            game.WatchAdvert(isPatient: false);
+            game.Screen.Tap(TestGame.PositionOf(confirm));
+            game.WatchAd(isPatient: false);
         }
 
         Assert.False(confirm.Interactable);
@@ -108,12 +108,12 @@ public sealed class PastDayTests
     [Fact]
     public void A_won_day_stays_in_sight_and_another_costs_its_advert()
     {
-        using var files = new OwnFiles();
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        using var game = new TestGame();
         SaveManager.CurrentLevel = Days.UnlockLevel;
         Days.IsFtueCompleted = true;
         game.GoTo(ScreenType.MainMenu);
-        game.BringAdverts();
+        game.EnableAds();
         foreach (var day in (int[])[0, -1, -3])
         {
             var won = Today.AddDays(day);
@@ -137,8 +137,8 @@ public sealed class PastDayTests
     [Fact]
     public void Play_waits_for_an_advert_from_the_first_look_on()
     {
-        using var files = new OwnFiles();
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        using var game = new TestGame();
         SaveManager.CurrentLevel = Days.UnlockLevel;
         Days.IsFtueCompleted = true;
         SaveManager.DailyChallenges!.MarkCompleted(2025, 12, 31);
@@ -163,11 +163,11 @@ public sealed class PastDayTests
     [InlineData(-2, -2)]
     public void Midnight_takes_today_along_and_leaves_the_day_that_was_chosen(int chosen, int stays)
     {
-        using var files = new OwnFiles();
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        using var game = new TestGame();
         SaveManager.CurrentLevel = Days.UnlockLevel;
         Days.IsFtueCompleted = true;
-        game.BringAdverts();
+        game.EnableAds();
         var evening = Today;
         game.Open<DailyChallengePopUpView>();
         game.Tap(EventParameters.ToInvariantString(evening.AddDays(chosen).Day));
@@ -176,7 +176,7 @@ public sealed class PastDayTests
         game.Tap("Play");
         if (stays < 0)
         {
-            game.WatchAdvert();
+            game.WatchAd();
         }
 
         Assert.Equal(evening.AddDays(stays), DailyChallengeManager.ActiveLevel!.GetDay());
@@ -185,8 +185,8 @@ public sealed class PastDayTests
     [Fact]
     public void An_open_calendar_turns_to_the_new_day_and_month()
     {
-        using var files = new OwnFiles();
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        using var game = new TestGame();
         SaveManager.CurrentLevel = Days.UnlockLevel;
         Days.IsFtueCompleted = true;
         CalendarOffset.Days = 31 - Today.Day;
@@ -201,10 +201,10 @@ public sealed class PastDayTests
     [Fact]
     public void Another_day_is_given_up_only_when_the_new_one_begins()
     {
-        using var files = new OwnFiles();
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        using var game = new TestGame();
         SaveManager.CurrentLevel = Days.UnlockLevel;
-        game.BringAdverts();
+        game.EnableAds();
         Assert.True(Days.TryPlayNewChallenge(DailyChallengeManager.GetDateKey(Today), false, out _, out _));
         PlayerSave.Instance.DailyChallengeBoardState = new() { level = 1, playerSequence = [0, 1, 2] };
 
@@ -218,7 +218,7 @@ public sealed class PastDayTests
             bool? watched = null;
             Days.TryPlayNewChallenge(Yesterday, true, out _, out waits, answer => watched = answer);
             Assert.True(waits);
-            game.WatchAdvert(isPatient);
+            game.WatchAd(isPatient);
             game.WaitFor(() => watched != null, "the advert's answer");
             Assert.Equal(isPatient, watched);
         }

@@ -2,8 +2,8 @@ namespace Lexora.Game.Tests.Debugging;
 
 public sealed class DebugPanelTests : IDisposable, IDesktop
 {
-    private readonly OwnFiles files = new();
-    private PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private TestGame game = new();
     private readonly IDesktop desktop = Desktop.Current;
     private bool hasQuit;
 
@@ -85,20 +85,21 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
         var options = new MainMenuDebugOptions { LevelNumber = requested };
         options.Options.OfType<DebugAction>().Single(static option => option.Label == "Start Level").Act();
         game.GoToBoard();
-        Assert.Equal(started, PlayedGame.Level);
+        Assert.Equal(started, TestGame.Level);
     }
 
     [Fact]
     public void Deleted_save_does_not_return_at_the_next_start()
     {
-        (SaveManager.CurrentLevel, SaveManager.Coins) = (40, 900);
+        SaveManager.CurrentLevel = 40;
+        SaveManager.Coins = 900;
         game.Wait(3);
         DebugService.Instance.Initialize();
         ClickHiddenButton(3);
         game.Tap("Delete Save and Restart");
         game.WaitFor(() => hasQuit, "the end of the game");
         game.Dispose();
-        files.OpenValues();
+        files.ReloadValues();
 
         game = new();
         Assert.Equal((1, 0), (SaveManager.CurrentLevel, SaveManager.Coins));
@@ -108,7 +109,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     public void Game_does_not_quit_until_the_backend_has_confirmed_the_deletion()
     {
         game.Dispose();
-        PlayedGame.SetFault("saveMyStateRawAsync", PlayedGame.Silent);
+        TestGame.SetFault("saveMyStateRawAsync", TestGame.Silent);
         game = new();
         DebugService.Instance.Initialize();
         ClickHiddenButton(3);
@@ -122,7 +123,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     public void Segment_chosen_in_the_debug_panel_applies_at_the_next_start()
     {
         game.Dispose();
-        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
         game = new();
         DebugService.Instance.Initialize();
         ClickHiddenButton(3);
@@ -134,7 +135,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
         Assert.Single(game.Texts, "Change segment");
 
         var segment = game.Screen.Stage.FindAll<VexSelector>().Single(static choice => choice.EnumOptions.Count > 0);
-        game.Screen.Tap(PlayedGame.PlaceOf(segment.RightButton));
+        game.Screen.Tap(TestGame.PositionOf(segment.RightButton));
         Assert.NotEqual(segment.EnumOptions[1], SkyloomService.Instance.SegmentName);
         game.Tap("Change segment");
         game.WaitFor(() => hasQuit, "the end of the game");
@@ -156,7 +157,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
 
         for (var press = 0; press < 2; press++)
         {
-            game.Screen.Tap(new Vector2(930, game.Screen.PlaceOf("Offline").Y));
+            game.Screen.Tap(new Vector2(930, game.Screen.PositionOf("Offline").Y));
         }
 
         Assert.Equal([false, true], reports);
@@ -174,10 +175,10 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
             game.Wait(0.1);
         }
 
-        var place = game.Screen.PlaceOf("Cancel All");
+        var place = game.Screen.PositionOf("Cancel All");
         game.Tap("Cancel All");
         Assert.Contains("none", game.Texts);
-        Assert.Equal(place, game.Screen.PlaceOf("Cancel All"));
+        Assert.Equal(place, game.Screen.PositionOf("Cancel All"));
     }
 
     [Fact]
@@ -212,7 +213,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
         var seen = new List<string>();
         for (var tap = 0; tap < 7; tap++)
         {
-            game.Screen.Tap(PlayedGame.PlaceOf(text.Get<Caption>()!));
+            game.Screen.Tap(TestGame.PositionOf(text.Get<Caption>()!));
             seen.Add(text.Get<Label>()!.Text);
         }
 
@@ -225,7 +226,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     public void Dispose()
     {
         game.Dispose();
-        PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        TestGame.SetBackend(TestGame.FastBackend);
         Desktop.Current = desktop;
         files.Dispose();
     }

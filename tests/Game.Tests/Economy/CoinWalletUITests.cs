@@ -19,7 +19,7 @@ public sealed class CoinWalletUITests : ShopTest
     {
         SaveManager.IsColorLevelSplashShown = true;
         GiveCoinsAtEveryLevel();
-        game.BringAdverts();
+        game.EnableAds();
         foreach (var delay in Delays)
         {
             var before = SaveManager.Coins;
@@ -35,7 +35,7 @@ public sealed class CoinWalletUITests : ShopTest
             }
 
             game.GoTo(ScreenType.MainMenu);
-            game.AnswerLobby();
+            game.CloseLobbyPopups();
             AssertWalletsShowBalance();
             game.GoToBoard();
 
@@ -84,18 +84,18 @@ public sealed class CoinWalletUITests : ShopTest
         {
             case "bought":
                 game.GoTo(ScreenType.MainMenu);
-                game.AnswerLobby();
+                game.CloseLobbyPopups();
                 Order("$0.99", "Buy for $0.99", isQuick: true);
                 game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSuccessPopup>(), "the success popup");
                 break;
             case "free":
                 game.GoTo(ScreenType.MainMenu);
-                game.AnswerLobby();
+                game.CloseLobbyPopups();
                 FreeCoinsController.Instance.ResetTimer();
                 ShopRouter.OpenShop();
                 game.Wait(0.5);
                 game.Tap("Free");
-                game.WatchAdvert();
+                game.WatchAd();
                 break;
             default:
                 game.Solve();
@@ -108,7 +108,7 @@ public sealed class CoinWalletUITests : ShopTest
                 if (how == "doubled")
                 {
                     game.Tap("Collect ×2");
-                    game.WatchAdvert();
+                    game.WatchAd();
                 }
                 else if (how == "gift")
                 {

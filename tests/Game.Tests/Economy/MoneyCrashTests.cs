@@ -10,43 +10,43 @@ namespace Lexora.Game.Tests.Economy;
 /// </summary>
 public sealed class MoneyCrashTests : IDisposable
 {
-    private const string SavedStepsPrefix = "Victim kept ";
+    private const string SavedStepsPrefix = "Child game kept ";
     private const int HintPrice = 400;
     private const int FirstLevel = 5;
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly Random random = TestRandom.Create();
 
     // The expected values. They are saved in the same write as the progress that they describe.
     private static int Earned
     {
-        get => Notebook.Read();
-        set => Notebook.Write(value);
+        get => TestStorage.Read();
+        set => TestStorage.Write(value);
     }
     private static int Spent
     {
-        get => Notebook.Read();
-        set => Notebook.Write(value);
+        get => TestStorage.Read();
+        set => TestStorage.Write(value);
     }
     private static int Packs
     {
-        get => Notebook.Read();
-        set => Notebook.Write(value);
+        get => TestStorage.Read();
+        set => TestStorage.Write(value);
     }
     private static int Wins
     {
-        get => Notebook.Read();
-        set => Notebook.Write(value);
+        get => TestStorage.Read();
+        set => TestStorage.Write(value);
     }
     private static int Hints
     {
-        get => Notebook.Read();
-        set => Notebook.Write(value);
+        get => TestStorage.Read();
+        set => TestStorage.Write(value);
     }
     private static int Steps
     {
-        get => Notebook.Read();
-        set => Notebook.Write(value);
+        get => TestStorage.Read();
+        set => TestStorage.Write(value);
     }
 
     private static string Rewards => Path.Combine(Files.DataFolder, "rewards");
@@ -56,7 +56,7 @@ public sealed class MoneyCrashTests : IDisposable
     [Fact]
     public void Killed_game_delivers_everything_paid_for_or_earned_exactly_once()
     {
-        if (Victim.IsMe())
+        if (ChildGame.IsChildProcess())
         {
             PlayUntilKilled();
         }
@@ -66,14 +66,14 @@ public sealed class MoneyCrashTests : IDisposable
 
         // On a slow machine, the first processes may be killed before they have saved anything. Then try up to eight
         // more.
-        for (var kills = Victim.Kills(2); kills > (saved > 0 ? 0 : -8); kills--)
+        for (var kills = ChildGame.GetKillCount(2); kills > (saved > 0 ? 0 : -8); kills--)
         {
-            using var victim = new Victim(
+            using var childGame = new ChildGame(
                 GetType(),
                 nameof(Killed_game_delivers_everything_paid_for_or_earned_exactly_once),
                 random.Next()
             );
-            var found = int.Parse(victim.FindAllRight());
+            var found = int.Parse(childGame.AssertStateIsValid());
             Assert.True(found >= saved, $"Only {found} of {saved} saved steps are left after a kill");
             if (random.Next(3) == 0)
             {
@@ -81,9 +81,9 @@ public sealed class MoneyCrashTests : IDisposable
             }
 
             Thread.Sleep(random.Next(1000));
-            victim.Kill();
+            childGame.Kill();
             File.Delete(Offline);
-            while (victim.ReadNumber(SavedStepsPrefix) is { } steps)
+            while (childGame.ReadNumber(SavedStepsPrefix) is { } steps)
             {
                 saved = steps;
             }
@@ -94,25 +94,28 @@ public sealed class MoneyCrashTests : IDisposable
 
     public void Dispose()
     {
-        LevelHost.Close();
+        LevelServer.Close();
         files.Dispose();
     }
 
     private void PlayUntilKilled()
     {
-        files.OpenValues();
-        files.LayOver(typeof(LocalBackendSettings), """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(typeof(LocalStoreSettings), """{ "delay": 0.02, "laterDelay": 2, "region": "US" }""");
-        files.LayOver(
+        files.ReloadValues();
+        files.OverrideSettings(
+            typeof(LocalBackendSettings),
+            """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }"""
+        );
+        files.OverrideSettings(typeof(LocalStoreSettings), """{ "delay": 0.02, "laterDelay": 2, "region": "US" }""");
+        files.OverrideSettings(
             typeof(GameplaySettings),
             """{ "dailyGoals": 0, "progressBarGift": 0, "giftLevelMilestone": 0, "welcomeBackOffer": 0, "colorLevels": 0, "skipLobbyUntilLevel": 1000 }"""
         );
-        LevelHost.Open(AnalyticsPlaythroughTests.SmallLevel);
-        var game = new PlayedGame(BootScene.Build());
+        LevelServer.Open(AnalyticsPlaythroughTests.SmallLevel);
+        var game = new TestGame(BootScene.Build());
         TrackExpectedValues();
         AdNetwork.Instance.Screen.RewardReady += static () => File.AppendAllText(Rewards, "1");
         game.GoToBoard();
-        if (PlayedGame.Level < FirstLevel)
+        if (TestGame.Level < FirstLevel)
         {
             game.Open(FirstLevel);
             Wins = 0;
@@ -121,9 +124,9 @@ public sealed class MoneyCrashTests : IDisposable
         }
 
         game.WaitFor(static () => Purchaser.Instance is { ArePurchasesChecked: true, CanDeliver: true }, "the store");
-        game.BringAdverts();
+        game.EnableAds();
         game.Wait(3);
-        Victim.PlayOn(FindDifference(), Steps, () =>
+        ChildGame.ReportAndPlay(FindDifference(), Steps, () =>
         {
             try
             {
@@ -136,7 +139,7 @@ public sealed class MoneyCrashTests : IDisposable
         });
     }
 
-    private static void FinishStep(PlayedGame game)
+    private static void FinishStep(TestGame game)
     {
         foreach (var popUp in game.Screen.Stage.FindAll<PopUp>().ToList())
         {
@@ -151,11 +154,11 @@ public sealed class MoneyCrashTests : IDisposable
 
     private static void TrackExpectedValues()
     {
-        EventManager.Instance.Subscribe(new Ear<ItemPurchasedEvent>(static _ => Packs++));
-        EventManager.Instance.Subscribe(new Ear<HintUsedEvent>(static _ => Hints--));
-        EventManager.Instance.Subscribe(new Ear<LevelCompletedEvent>(static _ => Wins++));
+        EventManager.Instance.Subscribe(new EventListener<ItemPurchasedEvent>(static _ => Packs++));
+        EventManager.Instance.Subscribe(new EventListener<HintUsedEvent>(static _ => Hints--));
+        EventManager.Instance.Subscribe(new EventListener<LevelCompletedEvent>(static _ => Wins++));
         EventManager.Instance.Subscribe(
-            new Ear<CoinTransactionEvent>(static transaction =>
+            new EventListener<CoinTransactionEvent>(static transaction =>
             {
                 if (transaction.isAddition)
                 {
@@ -180,7 +183,7 @@ public sealed class MoneyCrashTests : IDisposable
                 ? $"{SaveManager.RewardedAdCount} ad rewards instead of {File.ReadAllText(Rewards).Length}"
             : SaveManager.Hints != Hints + SaveManager.RewardedAdCount
                 ? $"{SaveManager.Hints} hints instead of {Hints} and {SaveManager.RewardedAdCount} from ads"
-            : PlayedGame.Level != FirstLevel + Wins ? $"level {PlayedGame.Level} after {Wins} wins"
+            : TestGame.Level != FirstLevel + Wins ? $"level {TestGame.Level} after {Wins} wins"
             : null;
     }
 
@@ -210,7 +213,7 @@ public sealed class MoneyCrashTests : IDisposable
         return paid.Count;
     }
 
-    private void Act(PlayedGame game)
+    private void Act(TestGame game)
     {
         switch (random.Next(8))
         {
@@ -250,7 +253,7 @@ public sealed class MoneyCrashTests : IDisposable
                 AdsManager.Instance.HintButtonClicked(
                     game.Screen.Stage.FindAll<HintButton>(includeInactive: true).First().HandleHintCallback
                 );
-                game.WatchAdvert();
+                game.WatchAd();
                 break;
             default:
                 game.Win();

@@ -5,8 +5,8 @@ public sealed class NoAdsTimeTests : IDisposable
 {
     private const double Day = 24;
 
-    private readonly OwnFiles files = new();
-    private PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private TestGame game = new();
 
     /// <param name="granted">Hours that the player has before the clock changes.</param>
     /// <param name="change">Hours by which the clock changes.</param>

@@ -7,26 +7,26 @@ public sealed class PriceTests : IDisposable
 {
     private static readonly string[] PriceIcons = ["coin", "advert", "bag"];
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     public void Dispose()
     {
-        PlayedGame.SetBackend(PlayedGame.PromptBackend);
-        PlayedGame.SetConsent(PlayedGame.NobodyAsks);
+        TestGame.SetBackend(TestGame.FastBackend);
+        TestGame.SetConsent(TestGame.NoConsentRequired);
         files.Dispose();
     }
 
     [Fact]
     public void Price_buttons_are_marked_as_prices_and_coin_prices_have_a_wallet_next_to_them()
     {
-        PopUpTable.Prepare(files);
-        files.LayOver(typeof(LocalStoreSettings), """{ "delay": 0, "region": "US" }""");
-        using var game = new PlayedGame();
-        game.BringAdverts();
+        PopUpCatalog.Prepare(files);
+        files.OverrideSettings(typeof(LocalStoreSettings), """{ "delay": 0, "region": "US" }""");
+        using var game = new TestGame();
+        game.EnableAds();
         game.WaitFor(static () => Purchaser.Instance.AreProductsReady, "the products of the store");
         var prices = new HashSet<string>();
         var faults = new HashSet<string>();
-        PopUpTable.GoThrough(game, PopUpTable.States, () =>
+        PopUpCatalog.GoThrough(game, PopUpCatalog.States, () =>
         {
             foreach (var button in PopUpsManager.CurrentPopUp?.Object.FindAll<Button>().Where(IsPrice) ?? [])
             {
@@ -62,13 +62,13 @@ public sealed class PriceTests : IDisposable
     [Fact]
     public void Coin_prices_are_charged_in_full_exactly_when_something_is_delivered()
     {
-        PopUpTable.Prepare(files);
-        using var game = new PlayedGame();
-        var offers = new List<(Action<PlayedGame>[] States, int Button)>();
-        foreach (var states in PopUpTable.States)
+        PopUpCatalog.Prepare(files);
+        using var game = new TestGame();
+        var offers = new List<(Action<TestGame>[] States, int Button)>();
+        foreach (var states in PopUpCatalog.States)
         {
             var shown = 0;
-            PopUpTable.GoThrough(game, [states], () =>
+            PopUpCatalog.GoThrough(game, [states], () =>
             {
                 shown++;
                 for (var button = 0; button < FindCoinButtons().Count; button++)
@@ -84,7 +84,7 @@ public sealed class PriceTests : IDisposable
             foreach (var canPay in new[] { true, false })
             {
                 var remaining = states.Length;
-                PopUpTable.GoThrough(game, [states], () =>
+                PopUpCatalog.GoThrough(game, [states], () =>
                 {
                     remaining--;
                     if (remaining == 0 && TryBuy(game, button, canPay) is { } fault)
@@ -100,7 +100,7 @@ public sealed class PriceTests : IDisposable
     }
 
     /// <summary>Presses a coin button of the open popup. Returns what went wrong, or null.</summary>
-    private static string? TryBuy(PlayedGame game, int index, bool canPay)
+    private static string? TryBuy(TestGame game, int index, bool canPay)
     {
         var popUp = PopUpsManager.CurrentPopUp!.Object.Name;
         var text = FindCoinButtons()[index].Text;
@@ -109,7 +109,7 @@ public sealed class PriceTests : IDisposable
         SaveManager.Coins = coins;
         var before = GetBelongings();
         game.Wait(1);
-        game.Screen.Tap(PlayedGame.PlaceOf(FindCoinButtons()[index]));
+        game.Screen.Tap(TestGame.PositionOf(FindCoinButtons()[index]));
         game.Wait(0.3);
 
         var paid = coins - SaveManager.Coins;
@@ -133,7 +133,7 @@ public sealed class PriceTests : IDisposable
     /// <summary>Everything that the player owns except coins, and the moves left on the board.</summary>
     private static string GetBelongings()
     {
-        var belongings = PlayedGame.Belongings;
+        var belongings = TestGame.CloudProgress;
         belongings["playerInventoryData"]!["coins"] = null;
         belongings["playerInventoryData"]!["coinLedger"] = null;
         return belongings.ToJsonString() + PlayerSave.Instance.BoardState.energy;
@@ -142,8 +142,8 @@ public sealed class PriceTests : IDisposable
     [Fact]
     public void Enter_key_buys_only_an_offer_selected_with_the_arrow_keys()
     {
-        files.LayOver(typeof(LocalStoreSettings), """{ "delay": 0, "region": "US" }""");
-        using var game = new PlayedGame();
+        files.OverrideSettings(typeof(LocalStoreSettings), """{ "delay": 0, "region": "US" }""");
+        using var game = new TestGame();
         game.WaitFor(static () => Purchaser.Instance.AreProductsReady, "the products of the store");
         var keys = game.Screen.Stage.Pointer;
         var offer = ConfigController
@@ -180,7 +180,7 @@ public sealed class PriceTests : IDisposable
             for (var step = 0; keys.Selected?.Get<Button>()?.HasPrice != true; step++)
             {
                 Assert.InRange(step, 0, 5);
-                keys.Step(step % 2 == 0 ? Vector2.UnitY : -Vector2.UnitY);
+                keys.StepSelection(step % 2 == 0 ? Vector2.UnitY : -Vector2.UnitY);
                 game.Wait(0.2);
             }
         }

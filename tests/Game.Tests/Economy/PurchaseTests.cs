@@ -57,7 +57,7 @@ public sealed class PurchaseTests : ShopTest
         Order("$0.99", "Buy for $0.99");
         files.Kill(game);
         var orders = new LocalStore(Path.Combine(Files.DataFolder, "store.json"), static _ => { });
-        orders.Move(orders.Orders.Single().TransactionId, LocalStore.OrderState.Pending);
+        orders.ChangeState(orders.Orders.Single().TransactionId, LocalStore.OrderState.Pending);
         Start();
         game.Wait(2);
         Assert.Equal((500, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
@@ -148,7 +148,7 @@ public sealed class PurchaseTests : ShopTest
     public void Success_popup_of_a_deferred_purchase_waits_for_the_open_popup()
     {
         game.GoTo(ScreenType.MainMenu);
-        game.AnswerLobby();
+        game.CloseLobbyPopups();
         Order("$0.99", "Pay later");
         game.Screen.Stage.FindAll<PopUp>().ToList().ForEach(static open => open.Closed());
         game.Screen.Stage.FindAll<MainMenuManager>().Single().ShowPendingPopUps();
@@ -173,12 +173,12 @@ public sealed class PurchaseTests : ShopTest
             for (var frame = 0; frame < 60; frame++)
             {
                 game.Wait();
-                Assert.InRange(Sight.SeenPart.Darkness(game.Screen.Stage), 0.62f, 0.67f);
+                Assert.InRange(Sight.VisibleGraphic.Darkness(game.Screen.Stage), 0.62f, 0.67f);
 
                 // The payment dialog darkens the shop, which must not become brighter again until the purchase is
                 // complete.
-                Assert.InRange(Sight.SeenPart.Darkness(game.Screen.Stage, shop), shopDarkness - 0.01f, 0.67f);
-                shopDarkness = Sight.SeenPart.Darkness(game.Screen.Stage, shop);
+                Assert.InRange(Sight.VisibleGraphic.Darkness(game.Screen.Stage, shop), shopDarkness - 0.01f, 0.67f);
+                shopDarkness = Sight.VisibleGraphic.Darkness(game.Screen.Stage, shop);
             }
 
             Assert.InRange(shopDarkness, 0.62f, 0.67f);
@@ -257,8 +257,8 @@ public sealed class PurchaseTests : ShopTest
     {
         var notice = Locally.GetLocal(LexoraKeys.STORE_OUT_OF_REACH);
         game.Dispose();
-        files.LayOver(typeof(LocalStoreSettings), """{ "delay": 0, "region": "US", "isOff": true }""");
-        files.OpenValues();
+        files.OverrideSettings(typeof(LocalStoreSettings), """{ "delay": 0, "region": "US", "isOff": true }""");
+        files.ReloadValues();
         game = new();
         game.Open(5);
         ShopRouter.OpenShop();

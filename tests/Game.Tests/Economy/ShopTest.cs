@@ -5,21 +5,21 @@ namespace Lexora.Game.Tests.Economy;
 /// </summary>
 public abstract class ShopTest : IDisposable
 {
-    private protected readonly OwnFiles files = new();
-    private protected PlayedGame game;
+    private protected readonly TestFiles files = new();
+    private protected TestGame game;
 
     protected ShopTest()
     {
-        files.LayOver(typeof(LocalStoreSettings), """{ "delay": 0, "region": "US" }""");
+        files.OverrideSettings(typeof(LocalStoreSettings), """{ "delay": 0, "region": "US" }""");
         game = Start();
     }
 
-    private protected PlayedGame Start()
+    private protected TestGame Start()
     {
-        files.OpenValues();
+        files.ReloadValues();
         game = new();
         game.WaitFor(static () => Purchaser.Instance.AreProductsReady, "the products of the store");
-        if (PlayedGame.Level < 5)
+        if (TestGame.Level < 5)
         {
             game.Open(5);
         }

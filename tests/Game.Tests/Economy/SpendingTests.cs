@@ -88,12 +88,12 @@ public sealed class SpendingTests : ShopTest
     [InlineData(false, 0, 2)]
     public void Hint_is_granted_only_for_an_ad_watched_to_its_end(bool isWatched, int hints, int left)
     {
-        game.BringAdverts();
+        game.EnableAds();
         SaveManager.Hints = 0;
         game.Open<HintPurchasePopup>().Initialize(new());
         game.Wait(0.1);
         game.Tap("Watch");
-        game.WatchAdvert(isWatched);
+        game.WatchAd(isWatched);
         Assert.Equal((hints, left), (SaveManager.Hints, SaveManager.HintAdsAvailable));
     }
 
@@ -209,11 +209,11 @@ public sealed class SpendingTests : ShopTest
     [Fact]
     public void Free_coins_are_available_every_five_hours()
     {
-        game.BringAdverts();
+        game.EnableAds();
         ShopRouter.OpenShop();
         game.Wait(0.5);
         game.Tap("Free");
-        game.WatchAdvert();
+        game.WatchAd();
         Assert.Equal(50, SaveManager.Coins);
         Assert.Contains(game.Texts, static text => text.StartsWith("04:59:"));
         SaveManager.CoinEconomy_FreeCoinsLastClaimTime -= TimeSpan.FromHours(4);

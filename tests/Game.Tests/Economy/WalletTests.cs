@@ -2,11 +2,11 @@ namespace Lexora.Game.Tests.Economy;
 
 public sealed class WalletTests : IDisposable
 {
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new();
     private readonly List<CoinTransactionEvent> transactions = [];
 
-    public WalletTests() => EventManager.Instance.Subscribe(new Ear<CoinTransactionEvent>(transactions.Add));
+    public WalletTests() => EventManager.Instance.Subscribe(new EventListener<CoinTransactionEvent>(transactions.Add));
 
     private static CoinWallet Wallet => EconomyManager.Instance.CoinWallet;
 

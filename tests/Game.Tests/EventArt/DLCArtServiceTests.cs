@@ -7,11 +7,11 @@ public sealed class DLCArtServiceTests
     [Fact]
     public void Art_comes_goes_and_fails_and_everybody_hears_of_it_once()
     {
-        using var files = new OwnFiles();
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        using var game = new TestGame();
         var heard = new List<(string, bool)>();
         EventManager.Instance.Subscribe(
-            new Ear<DLCArtReadyChangedEvent>(changed => heard.Add((changed.eventID, changed.isReady)))
+            new EventListener<DLCArtReadyChangedEvent>(changed => heard.Add((changed.eventID, changed.isReady)))
         );
 
         // The second one comes while the first is under way.
@@ -46,8 +46,8 @@ public sealed class DLCArtServiceTests
     [InlineData("pack.json", 0, "{}")]
     public void Damaged_art_is_fetched_once_more(string file, double left, string rest = "")
     {
-        using var files = new OwnFiles();
-        using var game = new PlayedGame();
+        using var files = new TestFiles();
+        using var game = new TestGame();
         Show();
         Art.Unregister("some");
         var path = Directory

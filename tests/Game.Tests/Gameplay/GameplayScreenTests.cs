@@ -7,8 +7,8 @@ public sealed class GameplayScreenTests : IDisposable
 {
     private const string Title = "One category in each row";
 
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game;
+    private readonly TestFiles files = new();
+    private readonly TestGame game;
 
     public GameplayScreenTests()
     {
@@ -81,7 +81,7 @@ public sealed class GameplayScreenTests : IDisposable
     {
         game.Open(11);
         WordItem? picture = null;
-        EventManager.Instance.Subscribe(new Ear<PictureCategoryFoundEvent>(found => picture = found.word));
+        EventManager.Instance.Subscribe(new EventListener<PictureCategoryFoundEvent>(found => picture = found.word));
         using var drags = Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags.GetEnumerator();
         while (picture == null && drags.MoveNext())
         {
@@ -161,7 +161,7 @@ public sealed class GameplayScreenTests : IDisposable
         game.Open(3);
         for (var remaining = CountRemaining(); remaining > 0; )
         {
-            var (word, target) = ClumsyHand.GoodMove!.Value;
+            var (word, target) = SimulatedPlayer.GoodMove!.Value;
             game.Drag(word.SequenceIndex, target.SequenceIndex);
             if (CountRemaining() == remaining)
             {

@@ -91,7 +91,8 @@ public sealed class HolidayOfferTests : ShopTest
     [Fact]
     public void Holiday_offer_opens_when_its_artwork_has_loaded()
     {
-        var (host, arrival) = (Web.LocalHosts[ContentHostSettings.Here], new TaskCompletionSource());
+        var host = Web.LocalHosts[ContentHostSettings.Here];
+        var arrival = new TaskCompletionSource();
         Web.LocalHosts[ContentHostSettings.Here] = () => new LateHost(host(), arrival.Task);
         BringOffer();
         game.GoTo(ScreenType.MainMenu);
@@ -101,7 +102,7 @@ public sealed class HolidayOfferTests : ShopTest
         // The lobby must not be dimmed while the artwork loads.
         game.Open(PopUpType.Settings).Close();
         game.Wait(0.4);
-        Assert.Equal(0, Sight.SeenPart.Darkness(game.Screen.Stage));
+        Assert.Equal(0, Sight.VisibleGraphic.Darkness(game.Screen.Stage));
 
         // The offer waits until the popup that the player has opened is closed.
         var settings = game.Open(PopUpType.Settings);

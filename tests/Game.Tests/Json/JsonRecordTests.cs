@@ -14,7 +14,8 @@ public class JsonRecordTests
             beds = { 1, 2, 3 },
             pond = { depth = 5, fish = 7 },
         };
-        var (beds, pond) = (garden.beds, garden.pond);
+        var beds = garden.beds;
+        var pond = garden.pond;
 
         JsonRecord.Fill(
             garden,

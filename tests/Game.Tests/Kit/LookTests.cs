@@ -34,7 +34,8 @@ public sealed class LookTests
 
     private static double Contrast(SKColor one, SKColor other)
     {
-        var (light, dark) = (Luminance(one), Luminance(other));
+        var light = Luminance(one);
+        var dark = Luminance(other);
         return (Math.Max(light, dark) + 0.05) / (Math.Min(light, dark) + 0.05);
     }
 

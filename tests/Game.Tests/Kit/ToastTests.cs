@@ -6,8 +6,8 @@ public sealed class ToastTests
     public void A_toast_can_be_read_for_a_while_each_time()
     {
         var toast = ToastMessage.Build(Box.Sized(820, 110));
-        using var files = new OwnFiles();
-        using var game = new PlayedGame(new("Toast") { toast });
+        using var files = new TestFiles();
+        using var game = new TestGame(new("Toast") { toast });
         Assert.Empty(game.Texts);
 
         toast.Get<ToastMessage>()!.Show("No advert now");

@@ -5,8 +5,8 @@ public sealed class TooltipTests : IDisposable
     private readonly SceneObject thing = new("Thing") { Box.At(940, 1000, 100, 100) };
     private readonly SceneObject close = Button.Build(Box.Square(150), "Close", null);
     private readonly TooltipController tooltip;
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game;
+    private readonly TestFiles files = new();
+    private readonly TestGame game;
 
     public TooltipTests()
     {

@@ -8,7 +8,7 @@ public sealed class EnergyTests : FlowTest
     public void Early_levels_have_unlimited_moves()
     {
         StartGame();
-        var changes = Hear<EnergyChangedEvent>();
+        var changes = Record<EnergyChangedEvent>();
         Play(1);
         Move();
 
@@ -50,7 +50,7 @@ public sealed class EnergyTests : FlowTest
 
         // Further moves don't open a second popup.
         EventManager.Instance.Notify(new MoveMadeEvent());
-        var restarts = Hear<LevelRestartEvent>();
+        var restarts = Record<LevelRestartEvent>();
         Run(1);
         Assert.Single(Messages);
         Assert.Empty(restarts);
@@ -66,7 +66,7 @@ public sealed class EnergyTests : FlowTest
         Play(7);
         UseUp();
         Run(0.6);
-        var restarts = Hear<LevelRestartEvent>();
+        var restarts = Record<LevelRestartEvent>();
         AnswerMessage();
         UseUp();
         Run(1.5);

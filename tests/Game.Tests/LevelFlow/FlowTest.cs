@@ -7,7 +7,7 @@ public abstract class FlowTest : SaveTest, IDisposable
 {
     public new void Dispose()
     {
-        LevelHost.Close();
+        LevelServer.Close();
         base.Dispose();
     }
 
@@ -51,7 +51,7 @@ public abstract class FlowTest : SaveTest, IDisposable
         Run(0.3);
         for (; !Messages.Single().InputEnabled; Run(0.1)) { }
 
-        var button = PlayedGame.PlaceOf(Messages.Single().Object.Find<Button>()!);
+        var button = TestGame.PositionOf(Messages.Single().Object.Find<Button>()!);
         Stage.Pointer.Press(button);
         Run();
         Stage.Pointer.Release(button);
@@ -81,10 +81,10 @@ public abstract class FlowTest : SaveTest, IDisposable
         [.. WordManager.Instance.BoardModel!.Cells.OrderBy(cell => cell.GridIndex).Select(cell => cell.SequenceIndex)];
 
     /// <summary>Records every event of a type.</summary>
-    protected List<T> Hear<T>()
+    protected List<T> Record<T>()
     {
         var heard = new List<T>();
-        EventManager.Instance.Subscribe(new Ear<T>(heard.Add));
+        EventManager.Instance.Subscribe(new EventListener<T>(heard.Add));
         return heard;
     }
 }

@@ -24,7 +24,8 @@ public sealed class LevelSourceTests : FlowTest
         Host(250);
         var source = Open(250);
 
-        var (one, other) = (source.GetLevelAsync(101, false), source.GetLevelAsync(200, false));
+        var one = source.GetLevelAsync(101, false);
+        var other = source.GetLevelAsync(200, false);
         Finish(Task.WhenAll(one, other));
         Finish(source.GetLevelAsync(250, false));
 
@@ -57,7 +58,7 @@ public sealed class LevelSourceTests : FlowTest
     public void Invalid_server_response_is_not_cached_and_shipped_levels_are_used(string answer)
     {
         Start();
-        LevelHost.Open((_, _, _) => answer);
+        LevelServer.Open((_, _, _) => answer);
         var source = Open(500);
 
         var level = source.GetLevelAsync(2, false);
@@ -101,7 +102,7 @@ public sealed class LevelSourceTests : FlowTest
                 gluedRaw = number == 13 ? glue : null,
                 energy = number == 13 ? moves : -1,
             };
-        LevelHost.Open(Serve);
+        LevelServer.Open(Serve);
         var kept = Path.Combine(CacheFolder, "5", "en_main_1-100.dat");
         Files.Write(kept, JsonSerializer.SerializeToUtf8Bytes(Enumerable.Range(1, 100).Select(Serve), Level.Json));
 
@@ -145,7 +146,7 @@ public sealed class LevelSourceTests : FlowTest
     /// Starts a content server with this number of levels. Levels 10, 20… are hard, and 1, 11… are color levels.
     /// </summary>
     private void Host(int total) =>
-        LevelHost.Open(
+        LevelServer.Open(
             (collection, first, last) =>
             {
                 requests.Add($"{collection} {first}-{last}");

@@ -8,7 +8,8 @@ public sealed class LevelTests : FlowTest
     public void Level_is_loaded_immediately_and_starts_after_its_animation()
     {
         StartGame();
-        var (loaded, started) = (Hear<LevelLoadedEvent>(), Hear<LevelStartedEvent>());
+        var loaded = Record<LevelLoadedEvent>();
+        var started = Record<LevelStartedEvent>();
 
         Select(1);
 
@@ -47,11 +48,12 @@ public sealed class LevelTests : FlowTest
         Restart();
         Run(1.2);
         Move();
-        var (order, energy) = (Order(), EnergyManager.Instance.CurrentEnergy);
+        var order = Order();
+        var energy = EnergyManager.Instance.CurrentEnergy;
         Run();
 
         StartGame();
-        var started = Hear<LevelStartedEvent>();
+        var started = Record<LevelStartedEvent>();
         Select(7);
 
         Assert.Equal(order, Order());
@@ -108,7 +110,7 @@ public sealed class LevelTests : FlowTest
         Assert.Equal((1, 0, 1), (SaveManager.TotalAttempts, SaveManager.WinStreak, SaveManager.CurrentLevel));
         Run(1.2);
 
-        var completed = Hear<LevelCompletedEvent>();
+        var completed = Record<LevelCompletedEvent>();
         Win();
         Win();
         Assert.Single(completed);
@@ -128,7 +130,7 @@ public sealed class LevelTests : FlowTest
     public void Pending_level_start_is_canceled_by_leaving_restarting_or_winning()
     {
         StartGame();
-        var started = Hear<LevelStartedEvent>();
+        var started = Record<LevelStartedEvent>();
 
         Select(1);
         Run(0.5);
@@ -202,11 +204,12 @@ public sealed class LevelTests : FlowTest
             .levelCollectionConfigData.Single(pack => pack.language == "en")
             .totalLevels = 350;
         SaveManager.CurrentLevel = 320;
-        (Save.LoopBaseTotalNormalLevels, Save.BoardState) = (300, null);
+        Save.LoopBaseTotalNormalLevels = 300;
+        Save.BoardState = null;
         Serve(level);
         Assert.Equal([301, 302], WinTwo());
 
-        LevelHost.Close();
+        LevelServer.Close();
         Directory.Delete(Path.Combine(Files.DataFolder, "configs"), recursive: true);
         Finish(LevelsRepositoryService.Instance.InitializeLevelsRepository());
         Assert.All(WinTwo(), repeated => Assert.InRange(repeated, 11, 300));
@@ -241,7 +244,7 @@ public sealed class LevelTests : FlowTest
         collection.totalLevels = 5000;
         Select(1);
         Serve(Levels.CurrentLoadedLevel!);
-        LevelHost.Close();
+        LevelServer.Close();
 
         var level = LevelsRepositoryService.Instance.GetDailyChallengeLevelAsync(shipped * 3 + 2);
         Finish(level);
@@ -257,10 +260,8 @@ public sealed class LevelTests : FlowTest
     public void Level_path_beyond_the_last_level_shows_the_repeated_levels()
     {
         StartGame();
-        var (ahead, again) = (
-            LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(300),
-            LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(11)
-        );
+        var ahead = LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(300);
+        var again = LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(11);
         Finish(Task.WhenAll(ahead, again));
 
         Assert.Equal(Enumerable.Range(290, 21), ahead.Result.Keys);
@@ -345,7 +346,8 @@ public sealed class LevelTests : FlowTest
         }
 
         Levels.CurrentLoadedLevel!.gridSize = "0x0";
-        var (errors, screens) = (Hear<LevelErrorEvent>(), Hear<ScreenTransitionEvent>());
+        var errors = Record<LevelErrorEvent>();
+        var screens = Record<ScreenTransitionEvent>();
 
         Finish(Game.StartLevel(1, GameType.MainGame));
         Assert.Contains(Messages.Single().Object.FindAll<Caption>(), static caption =>
@@ -389,7 +391,8 @@ public sealed class LevelTests : FlowTest
     {
         StartGame();
         Select(1);
-        var (words, grid) = (Levels.CurrentLoadedLevel!.wordsRaw, Levels.CurrentLoadedLevel.gridSize);
+        var words = Levels.CurrentLoadedLevel!.wordsRaw;
+        var grid = Levels.CurrentLoadedLevel.gridSize;
         Serve(
             new Level
             {
@@ -413,7 +416,7 @@ public sealed class LevelTests : FlowTest
     /// <summary>Starts a content server that returns this level for every number.</summary>
     private void Serve(Level level)
     {
-        LevelHost.Open(number => new Level
+        LevelServer.Open(number => new Level
         {
             levelNumber = number,
             guid = level.guid,

@@ -6,34 +6,34 @@ public sealed class IntroductionTests : IDisposable
     /// <summary>Popups that open at every won or hard level and introduce nothing.</summary>
     private static readonly Type[] Recurring = [typeof(LevelCompletePopup), typeof(HardModeSplashPopup)];
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly SortedDictionary<int, List<string>> shown = [];
 
     [Fact]
     public void Popups_introduce_something_new_at_most_every_second_level()
     {
-        using var game = new PlayedGame(BootScene.Build()) { IsNewPlayer = true };
-        game.AnswerUntil(
+        using var game = new TestGame(BootScene.Build()) { IsNewPlayer = true };
+        game.ClosePopupsUntil(
             static () =>
                 Stage.Current!.SceneName == "Gameplay"
                 && WordManager.Instance.visibleWords.Count > 0
                 && GameManager.AcceptInput,
             "the first board"
         );
-        game.Learn();
+        game.PlayTutorial();
         game.GoToBoard();
         PopUpsManager.OnPopupShow += Record;
         try
         {
-            while (PlayedGame.Level <= 16)
+            while (TestGame.Level <= 16)
             {
-                var level = PlayedGame.Level;
+                var level = TestGame.Level;
                 game.Solve();
-                game.WaitFor(() => PlayedGame.Level > level, "the end of the level");
+                game.WaitFor(() => TestGame.Level > level, "the end of the level");
                 if (level >= 3)
                 {
                     game.GoToLobby();
-                    game.AnswerLobby();
+                    game.CloseLobbyPopups();
                 }
 
                 game.GoToBoard();
@@ -55,10 +55,10 @@ public sealed class IntroductionTests : IDisposable
     private void Record()
     {
         var popUp = PopUpsManager.CurrentPopUp!.GetType();
-        if (PlayedGame.Level > 2 && !Recurring.Contains(popUp))
+        if (TestGame.Level > 2 && !Recurring.Contains(popUp))
         {
-            shown.TryAdd(PlayedGame.Level, []);
-            shown[PlayedGame.Level].Add(popUp.Name);
+            shown.TryAdd(TestGame.Level, []);
+            shown[TestGame.Level].Add(popUp.Name);
         }
     }
 }

@@ -2,8 +2,8 @@ namespace Lexora.Game.Tests.Lobby;
 
 public sealed class LobbyTests : IDisposable
 {
-    private readonly OwnFiles files = new();
-    private PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private TestGame game = new();
 
     /// <summary>Disables the rewards that open popups in the lobby.</summary>
     public LobbyTests()
@@ -71,10 +71,10 @@ public sealed class LobbyTests : IDisposable
         GoHomeFrom(won: 8);
         game.Screen.Tap("10");
         game.Wait(1);
-        Assert.Equal((9, TransitionScreenType.Lobby), (PlayedGame.Level, ScreenTransitionManager.CurrentScreen));
+        Assert.Equal((9, TransitionScreenType.Lobby), (TestGame.Level, ScreenTransitionManager.CurrentScreen));
 
         var starts = new List<ScreenTransitionEvent>();
-        var ear = new Ear<ScreenTransitionEvent>(starts.Add);
+        var ear = new EventListener<ScreenTransitionEvent>(starts.Add);
         EventManager.Instance.Subscribe(ear);
         game.Tap("Level 9");
         game.Screen.Tap(new Vector2(540, 1480));
@@ -86,7 +86,7 @@ public sealed class LobbyTests : IDisposable
     public void Clicking_the_current_level_on_the_path_starts_it()
     {
         GoHomeFrom(won: 8);
-        game.AnswerLobby();
+        game.CloseLobbyPopups();
         game.Screen.Tap("9");
         game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay, "the board");
         Assert.Equal(9, PlayButton.LevelToLoad);
@@ -150,7 +150,7 @@ public sealed class LobbyTests : IDisposable
     public void Gift_is_shown_after_midnight_even_if_the_backend_does_not_respond()
     {
         game.Dispose();
-        PlayedGame.SetFault("getMyPersonalizationAsync", PlayedGame.Silent);
+        TestGame.SetFault("getMyPersonalizationAsync", TestGame.Silent);
         game = new();
         ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = ConfigController
             .Instance.GetConfig<GameplaySettings>()
@@ -186,7 +186,7 @@ public sealed class LobbyTests : IDisposable
     public void Enter_key_starts_the_level_from_the_lobby_without_an_arrow_key()
     {
         GoHomeFrom(won: 8);
-        game.AnswerLobby();
+        game.CloseLobbyPopups();
         game.Screen.Stage.Pointer.ClickSelected();
         game.Wait(1);
         game.GoToBoard();
@@ -199,7 +199,7 @@ public sealed class LobbyTests : IDisposable
         ConfigController.Instance.GetConfig<GameplaySettings>().dailyGoals = 5;
         SaveManager.IsDailyGoalSplashFTUECompleted = SaveManager.IsDailyGoalFTUECompleted = true;
         GoHomeFrom(won: 8);
-        game.AnswerLobby();
+        game.CloseLobbyPopups();
         var pointer = game.Screen.Stage.Pointer;
         var goals = game.Screen.Stage.FindAll<DailyGoalsUIController>().Single();
         PressArrowKey(Vector2.UnitY);
@@ -208,7 +208,7 @@ public sealed class LobbyTests : IDisposable
         {
             Assert.InRange(steps, 0, 5);
             PressArrowKey(-Vector2.UnitY);
-            if (Sight.SeenPart.Above(pointer.Selected!).Contains(goals.Object))
+            if (Sight.VisibleGraphic.Above(pointer.Selected!).Contains(goals.Object))
             {
                 pointer.ClickSelected();
                 game.Wait(0.5);
@@ -221,7 +221,7 @@ public sealed class LobbyTests : IDisposable
 
         void PressArrowKey(Vector2 direction)
         {
-            pointer.Step(direction);
+            pointer.StepSelection(direction);
             game.Wait(0.2);
         }
     }
@@ -249,7 +249,7 @@ public sealed class LobbyTests : IDisposable
         game.Wait(0.5);
         game.Tap("25");
         game.WaitFor(() => LevelManager.Instance.CurrentLoadedLevel?.levelNumber == 25, "level 25");
-        Assert.Equal(25, PlayedGame.Level);
+        Assert.Equal(25, TestGame.Level);
         game.GoTo(ScreenType.MainMenu);
         Assert.DoesNotContain("60", NumbersOnPath);
     }
@@ -343,7 +343,7 @@ public sealed class LobbyTests : IDisposable
     {
         game.Open(level);
         game.Dispose();
-        files.OpenValues();
+        files.ReloadValues();
         game = new(BootScene.Build());
         game.WaitFor(() => game.Screen.Stage.SceneName == "Gameplay", "the game");
         game.Wait(1);
@@ -354,7 +354,7 @@ public sealed class LobbyTests : IDisposable
     public void Dispose()
     {
         CalendarOffset.Days = 0;
-        PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        TestGame.SetBackend(TestGame.FastBackend);
         game.Dispose();
         files.Dispose();
     }

@@ -3,7 +3,7 @@ namespace Lexora.Game.Tests.Network;
 /// <summary>Tests the detection of the network connection.</summary>
 public sealed class NetworkManagerTests : StageTest, IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     private static string Switch => Path.Combine(Files.DataFolder, "offline");
 
@@ -14,9 +14,10 @@ public sealed class NetworkManagerTests : StageTest, IDisposable
     public void Only_the_value_true_reports_a_connection(string report, bool isAvailable)
     {
         var network = Open(new());
-        NetworkManager.OnNetworkChanged += available => Told.Add($"{available}, {NetworkManager.IsNetworkAvailable}");
+        NetworkManager.OnNetworkChanged += available =>
+            Received.Add($"{available}, {NetworkManager.IsNetworkAvailable}");
         network.OnConnectionChange(report);
-        Assert.Equal([$"{isAvailable}, {isAvailable}"], Told);
+        Assert.Equal([$"{isAvailable}, {isAvailable}"], Received);
     }
 
     [Fact]

@@ -3,17 +3,18 @@ namespace Lexora.Game.Tests.Notifications;
 /// <summary>Tests reminders with a simulated clock, notification service and alarm.</summary>
 public sealed class ReminderTests : IDisposable, INotifications, IAlarm
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly (INotifications, IAlarm) previous = (Desktop.Notifications, Desktop.Alarm);
     private readonly List<string> shown = [];
     private readonly List<string> icons = [];
     private bool areRemindersSupported = true;
     private DateTime? due;
-    private PlayedGame? game;
+    private TestGame? game;
 
     public ReminderTests()
     {
-        (Desktop.Notifications, Desktop.Alarm) = (this, this);
+        Desktop.Notifications = this;
+        Desktop.Alarm = this;
         NotificationCenter.IsAllowed = true;
     }
 
@@ -45,7 +46,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
         {
             // Closing the game doesn't count as an answer.
             game.Dispose();
-            files.OpenValues();
+            files.ReloadValues();
             game = new(BootScene.Build());
             game.WaitFor(PopUpsManager.IsOpen<ReminderPopup>, "the question");
             game.Wait(30);
@@ -81,7 +82,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
         void Toggle()
         {
             game.Screen.Tap(
-                PlayedGame.PlaceOf(
+                TestGame.PositionOf(
                     game.Screen.Stage.FindAll<ToggleButton>().Last(static toggle => toggle.IsActiveAndEnabled)
                 )
             );
@@ -350,7 +351,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     private void Restart(DateTime? time = null, string link = "")
     {
         game!.Dispose();
-        files.OpenValues();
+        files.ReloadValues();
         game = new(BootScene.Build(link));
         game.Screen.Time.UtcNow = time ?? game.Screen.Time.UtcNow;
         game.GoToBoard();

@@ -2,12 +2,14 @@ namespace Lexora.Game.Tests.Popups;
 
 public sealed class LevelCompleteTests : IDisposable
 {
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new();
     private readonly List<ScreenType> asked = [];
 
     public LevelCompleteTests() =>
-        EventManager.Instance.Subscribe(new Ear<ScreenTransitionEvent>(transition => asked.Add(transition.screen)));
+        EventManager.Instance.Subscribe(
+            new EventListener<ScreenTransitionEvent>(transition => asked.Add(transition.screen))
+        );
 
     [Theory]
     [InlineData(2, "Continue", ScreenType.Gameplay)]
@@ -151,7 +153,7 @@ public sealed class LevelCompleteTests : IDisposable
         game.Wait(0.1);
         game.Tap("Collect");
         game.WaitFor(PlayButton.CanStartLevel, "the lobby");
-        game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<PlayButton>().First()));
+        game.Screen.Tap(TestGame.PositionOf(game.Screen.Stage.FindAll<PlayButton>().First()));
         game.WaitFor(
             () =>
                 LevelManager.Instance.CurrentLoadedLevel is { levelNumber: 6 }
@@ -182,7 +184,7 @@ public sealed class LevelCompleteTests : IDisposable
     public void Remaining_moves_are_converted_to_coins_and_watching_an_ad_doubles_them(bool isWatched, int times)
     {
         game.Open(7);
-        game.BringAdverts();
+        game.EnableAds();
         ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 7;
         EconomyManager.Instance.Config.rewardLevelNormal = 20;
         EconomyManager.Instance.Config.extraEnergyMultiplier = 2;
@@ -195,7 +197,7 @@ public sealed class LevelCompleteTests : IDisposable
         Assert.Contains($"+{reward}", game.Texts);
 
         game.Tap("Collect ×2");
-        game.WatchAdvert(isWatched);
+        game.WatchAd(isWatched);
         Assert.Contains($"+{times * reward}", game.Texts);
         Assert.Equal(times * reward, SaveManager.Coins);
         game.Wait(1.5);
@@ -213,14 +215,14 @@ public sealed class LevelCompleteTests : IDisposable
     public void Watching_an_ad_doubles_the_coins_of_only_one_win()
     {
         game.Open(7);
-        game.BringAdverts();
+        game.EnableAds();
         ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 7;
         game.Solve();
         game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { InputEnabled: true }, "the card");
         game.Wait(0.1);
         game.Tap("Collect");
         game.Tap("Collect ×2");
-        game.WatchAdvert();
+        game.WatchAd();
         game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby, "the lobby");
         game.GoToBoard();
         game.Solve();

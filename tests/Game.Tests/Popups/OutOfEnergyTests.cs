@@ -6,8 +6,8 @@ public sealed class OutOfEnergyTests : IDisposable
 {
     private const int Level = 7;
 
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new();
 
     public OutOfEnergyTests()
     {
@@ -53,7 +53,7 @@ public sealed class OutOfEnergyTests : IDisposable
     [InlineData(1, "+25 +30 +35")]
     public void Ads_grant_extra_moves_until_the_allowance_is_used_up(int increases, string moves)
     {
-        game.BringAdverts();
+        game.EnableAds();
         SaveManager.IsFirstOutOfMovesCompleted = true;
         Settings.extraEnergyIncrease = increases;
         var offered = new List<string>();
@@ -63,7 +63,7 @@ public sealed class OutOfEnergyTests : IDisposable
             Assert.Contains($"{Settings.MaxRewarded - ad}/{Settings.MaxRewarded}", game.Texts);
             offered.Add(game.Texts.Last(static text => text.StartsWith('+')));
             game.Tap("Watch");
-            game.WatchAdvert();
+            game.WatchAd();
         }
 
         Assert.Equal(moves, string.Join(' ', offered));
@@ -79,7 +79,7 @@ public sealed class OutOfEnergyTests : IDisposable
     [Fact]
     public void Out_of_moves_popup_does_not_reappear_after_the_ad()
     {
-        game.BringAdverts();
+        game.EnableAds();
         SaveManager.IsFirstOutOfMovesCompleted = true;
         game.Open(PopUpType.OutOfEnergy);
         game.Tap("Watch");
@@ -98,12 +98,12 @@ public sealed class OutOfEnergyTests : IDisposable
     [InlineData(-900, true)]
     public void Ad_allowance_is_refilled_after_the_cooldown_even_if_the_clock_was_set_back(double waits, bool isOffered)
     {
-        game.BringAdverts();
+        game.EnableAds();
         SaveManager.IsFirstOutOfMovesCompleted = true;
         SaveManager.OutOfEnergyAdsAvailable = 1;
         game.Open(PopUpType.OutOfEnergy);
         game.Tap("Watch");
-        game.WatchAdvert();
+        game.WatchAd();
         SaveManager.OutOfEnergyCooldownStartTime -= waits * TimeSpan.FromMinutes(Settings.MaxResetTime);
         game.Open(PopUpType.OutOfEnergy);
         Assert.Equal(isOffered, game.Texts.Contains("Watch"));
@@ -112,7 +112,7 @@ public sealed class OutOfEnergyTests : IDisposable
     [Fact]
     public void Rewarded_ad_log_lists_what_earlier_ads_in_the_level_granted()
     {
-        game.BringAdverts();
+        game.EnableAds();
         SaveManager.IsFirstOutOfMovesCompleted = true;
         var reports = new List<string>();
         Log.LineWritten += Listen;
@@ -120,7 +120,7 @@ public sealed class OutOfEnergyTests : IDisposable
         {
             game.Open(PopUpType.OutOfEnergy);
             game.Tap("Watch");
-            game.WatchAdvert();
+            game.WatchAd();
         }
 
         Log.LineWritten -= Listen;
@@ -168,8 +168,8 @@ public sealed class OutOfEnergyTests : IDisposable
     {
         var restarts = new List<LevelRestartEvent>();
         var transitions = new List<ScreenTransitionEvent>();
-        EventManager.Instance.Subscribe(new Ear<LevelRestartEvent>(restarts.Add));
-        EventManager.Instance.Subscribe(new Ear<ScreenTransitionEvent>(transitions.Add));
+        EventManager.Instance.Subscribe(new EventListener<LevelRestartEvent>(restarts.Add));
+        EventManager.Instance.Subscribe(new EventListener<ScreenTransitionEvent>(transitions.Add));
         SaveManager.IsFirstOutOfMovesCompleted = true;
         game.Open(PopUpType.OutOfEnergy);
         game.Screen.PressBack();

@@ -6,8 +6,8 @@ public sealed class PopUpTests : IDisposable
         QuestionPopup.Build("Sure?")
     );
 
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new(
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new(
         new("Popups")
         {
             new AudioService(),
@@ -100,7 +100,7 @@ public sealed class PopUpTests : IDisposable
     public void Popup_can_be_answered_with_the_keyboard()
     {
         var popup = (QuestionPopup)game.Open(Question);
-        game.Screen.Stage.Pointer.Step(Vector2.UnitY);
+        game.Screen.Stage.Pointer.StepSelection(Vector2.UnitY);
         game.Screen.Stage.Pointer.ClickSelected();
         game.Wait();
         Assert.Equal(1, popup.Answers);

@@ -2,8 +2,8 @@ namespace Lexora.Game.Tests.Popups;
 
 public sealed class PopUpsManagerTests : IDisposable
 {
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new(new("Popups") { PopUpsCanvas.Build() });
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new(new("Popups") { PopUpsCanvas.Build() });
 
     [Fact]
     public void Popup_type_can_be_open_only_once_and_its_instance_is_reused()

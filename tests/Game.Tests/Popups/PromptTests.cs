@@ -3,8 +3,8 @@ namespace Lexora.Game.Tests.Popups;
 /// <summary>Popups that ask for a rating or an update.</summary>
 public sealed class PromptTests : IDisposable
 {
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new();
 
     private static GameplaySettings Gameplay => ConfigController.Instance.GetConfig<GameplaySettings>();
 
@@ -44,13 +44,13 @@ public sealed class PromptTests : IDisposable
         else
         {
             game.Screen.Tap(
-                PlayedGame.PlaceOf(rating.Object.FindAll<Picture>().Last(static picture => picture.Name == "star"))
+                TestGame.PositionOf(rating.Object.FindAll<Picture>().Last(static picture => picture.Name == "star"))
             );
             game.Tap(answer);
         }
 
         game.GoToBoard();
-        Assert.Equal((3, false), (PlayedGame.Level, RatingService.Instance.RequestRating(2, static () => { })));
+        Assert.Equal((3, false), (TestGame.Level, RatingService.Instance.RequestRating(2, static () => { })));
     }
 
     [Theory]
@@ -95,7 +95,7 @@ public sealed class PromptTests : IDisposable
             game.Tap("Update");
             Assert.Contains(game.Texts, text => text.Contains(link));
             game.Screen.Tap(
-                PlayedGame.PlaceOf(
+                TestGame.PositionOf(
                     PopUpsManager
                         .CurrentPopUp!.Object.FindAll<Button>()
                         .Single(static button => button.Style == SurfaceStyle.Linen)

@@ -2,8 +2,8 @@ namespace Lexora.Game.Tests.Popups;
 
 public sealed class SettingsTests : IDisposable, IDesktop
 {
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new();
     private readonly IDesktop desktop = Desktop.Current;
     private readonly List<string> properties = [];
     private string copied = "";
@@ -34,7 +34,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         // Click on the icon, the name and the switch.
         foreach (var (name, below) in ((string, float)[])[("Sound", -80), ("Music", 0), ("Haptics", 70)])
         {
-            game.Screen.Tap(game.Screen.PlaceOf(name) + new Vector2(0, below));
+            game.Screen.Tap(game.Screen.PositionOf(name) + new Vector2(0, below));
         }
 
         Assert.Equal(
@@ -93,7 +93,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     {
         var pause = game.Open(PopUpType.Pause);
         game.Wait(0.5);
-        game.Screen.Stage.Pointer.Step(Vector2.UnitY);
+        game.Screen.Stage.Pointer.StepSelection(Vector2.UnitY);
         game.Screen.Stage.Pointer.ClickSelected();
         game.Wait(0.5);
         Assert.False(pause.IsActiveAndEnabled);
@@ -114,7 +114,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         game.Wait(0.3);
         game.Wait(10);
         Assert.Contains(game.Texts, text => text.Contains("help@lexora.example"));
-        game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.FindAll<Button>().Last()));
+        game.Screen.Tap(TestGame.PositionOf(PopUpsManager.CurrentPopUp!.Object.FindAll<Button>().Last()));
         Assert.Equal("help@lexora.example", copied);
         Assert.Contains($"player%20{id}", mail);
         Assert.Contains(Uri.EscapeDataString(Machine.Model), mail);
@@ -148,7 +148,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     public void Restart_in_the_pause_menu_needs_two_clicks()
     {
         var restarts = new List<LevelRestartEvent>();
-        EventManager.Instance.Subscribe(new Ear<LevelRestartEvent>(restarts.Add));
+        EventManager.Instance.Subscribe(new EventListener<LevelRestartEvent>(restarts.Add));
         game.Open(PopUpType.Pause);
         game.Tap("Restart");
         game.Wait(0.3);
@@ -201,7 +201,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         game.GoToBoard();
         game.Solve();
         game.GoToLobby();
-        game.AnswerLobby();
+        game.CloseLobbyPopups();
         Assert.False(IsWarned(PopUpType.Settings));
 
         bool IsWarned(PopUpType settings)

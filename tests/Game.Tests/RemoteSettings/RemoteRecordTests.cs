@@ -94,7 +94,8 @@ public sealed class RemoteRecordTests : StageTest
     [Fact]
     public void All_settings_report_an_update_but_only_changed_ones_take_a_frame()
     {
-        var (received, done) = (new List<AbstractConfig>(), 0L);
+        var received = new List<AbstractConfig>();
+        var done = 0L;
         Controller.OnRemoteConfigApplied += received.Add;
         variants.Add(Variant("GameplaySettings", 1, """{ "coinEconomy": 9 }"""));
         variants.Add(Variant("GeneralSettings", 1, "{}"));

@@ -3,7 +3,7 @@ namespace Lexora.Game.Tests.RemoteSettings;
 /// <summary>Restarts the whole game with changing responses of the content server.</summary>
 public sealed class RemoteSettingsRestartTests : IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly string segments;
 
     public RemoteSettingsRestartTests() => segments = files.ReplaceContent("backend", "segments.json");
@@ -60,7 +60,7 @@ public sealed class RemoteSettingsRestartTests : IDisposable
     public void Levels_from_the_server_follow_the_last_shipped_one()
     {
         Offer(version: 1, hints: 70);
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         Assert.Equal(
             (300, 350),
             (
@@ -75,7 +75,7 @@ public sealed class RemoteSettingsRestartTests : IDisposable
     public void Language_without_levels_falls_back_to_English_everywhere()
     {
         Locally.SaveDeviceLanguageCode("de");
-        using (new PlayedGame())
+        using (new TestGame())
         {
             Assert.Equal(("de", "de"), (Locally.SelectedLanguage, LevelsRepositoryService.WordsLanguage));
         }
@@ -90,7 +90,7 @@ public sealed class RemoteSettingsRestartTests : IDisposable
             }
             """
         );
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
             Assert.Equal(("en", "en"), (Locally.SelectedLanguage, LevelsRepositoryService.WordsLanguage));
             game.Open(PopUpType.Settings);
@@ -102,7 +102,7 @@ public sealed class RemoteSettingsRestartTests : IDisposable
     public void Lobby_opens_without_waiting_for_a_slow_content_server()
     {
         Offer(version: 1, hints: 70);
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         game.Open(300);
         game.Screen.Stage.FindAll<ContentHost>().Single().Host.Delay = TimeSpan.FromHours(1);
         game.GoTo(ScreenType.MainMenu);
@@ -112,7 +112,7 @@ public sealed class RemoteSettingsRestartTests : IDisposable
 
     public void Dispose() => files.Dispose();
 
-    private void SetHost(string settings) => files.LayOver(typeof(ContentHostSettings), settings);
+    private void SetHost(string settings) => files.OverrideSettings(typeof(ContentHostSettings), settings);
 
     private void Offer(int version, int hints) =>
         File.WriteAllText(
@@ -129,8 +129,8 @@ public sealed class RemoteSettingsRestartTests : IDisposable
     /// <summary>Starts the game and returns the remote setting <see cref="Hints"/>.</summary>
     private int Play()
     {
-        files.OpenValues();
-        using var game = new PlayedGame();
+        files.ReloadValues();
+        using var game = new TestGame();
         return Hints;
     }
 }

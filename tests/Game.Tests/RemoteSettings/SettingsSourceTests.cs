@@ -7,7 +7,7 @@ namespace Lexora.Game.Tests.RemoteSettings;
 /// </summary>
 public sealed class SettingsSourceTests : StageTest, IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly Host host = new();
 
     public SettingsSourceTests() => Web.LocalHosts[ContentHostSettings.Here] = () => host;

@@ -3,8 +3,8 @@ namespace Lexora.Game.Tests.Rewards;
 /// <summary>Tests daily goals when the date changes while the game is running.</summary>
 public sealed class DailyGoalsDayChangeTests : IDisposable
 {
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new();
 
     public DailyGoalsDayChangeTests()
     {
@@ -29,7 +29,7 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
             Reach(missing: 0);
             game.GoTo(ScreenType.MainMenu);
             Assert.Equal((true, hints + Goals.HintReward), (Goals.RewardClaimed, SaveManager.Hints));
-            game.AnswerLobby();
+            game.CloseLobbyPopups();
         }
 
         Assert.Empty(game.Errors);
@@ -53,12 +53,12 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
         if (isOnTheWayHome)
         {
             game.GoTo(ScreenType.MainMenu);
-            Assert.Equal(10, PlayedGame.Level);
-            game.AnswerLobby();
+            Assert.Equal(10, TestGame.Level);
+            game.CloseLobbyPopups();
             game.Tap("Resume 10");
         }
 
-        game.WaitFor(static () => PlayedGame.Level == 11, "the win");
+        game.WaitFor(static () => TestGame.Level == 11, "the win");
         Assert.Equal(1, ProgressOf(DailyGoalType.Levels));
     }
 
@@ -92,7 +92,8 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
         game.Open(10);
         game.Wait(30);
         Assert.False(Goals.CanClaimReward);
-        var (hints, reward) = (SaveManager.Hints, Goals.HintReward);
+        var hints = SaveManager.Hints;
+        var reward = Goals.HintReward;
         Midnight();
         Assert.Equal((hints + reward, 0), (SaveManager.Hints, Goals.CompletedCount));
     }
@@ -108,12 +109,10 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
     public void Temporarily_wrong_clock_loses_no_progress_and_pays_no_goal_twice(int turn)
     {
         Goals.SetTaskProgress(Goals.Tasks[0].type, 1);
-        var (goals, hints, segment, failures) = (
-            Goals.Tasks.ToArray(),
-            SaveManager.Hints,
-            SaveManager.DailyGoalsCurrentSegmentId,
-            SaveManager.DailyGoalsFailureStreakDays
-        );
+        var goals = Goals.Tasks.ToArray();
+        var hints = SaveManager.Hints;
+        var segment = SaveManager.DailyGoalsCurrentSegmentId;
+        var failures = SaveManager.DailyGoalsFailureStreakDays;
         Turn(turn);
         Assert.Equal(0, Goals.CompletedCount);
         Reach(missing: 0);
@@ -143,7 +142,8 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
     [Fact]
     public void Merged_devices_have_the_same_goals_and_keep_matching_progress()
     {
-        var (here, unlocked) = (PlayerSave.Instance.DailyGoals!, SaveManager.DailyGoalsUnlockDayKey);
+        var here = PlayerSave.Instance.DailyGoals!;
+        var unlocked = SaveManager.DailyGoalsUnlockDayKey;
         foreach (var days in Enumerable.Range(1, 9))
         {
             var elsewhere = new DailyGoalsSaveState
@@ -152,10 +152,8 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
                 unlockDayKey = unlocked - days,
                 currentSegmentId = here.currentSegmentId,
             };
-            var (goals, own) = (
-                DailyGoalsManager.FindGoals(here.lastDayKey, unlocked - days, here.currentSegmentId).Tasks,
-                Goals.Tasks.ToArray()
-            );
+            var goals = DailyGoalsManager.FindGoals(here.lastDayKey, unlocked - days, here.currentSegmentId).Tasks;
+            var own = Goals.Tasks.ToArray();
             here.perTaskProgress = [.. own.Select(static _ => 1)];
             elsewhere.Merge(here);
             here.Merge(elsewhere);
@@ -182,7 +180,8 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
         );
         Goals.HandleNewDay();
         Assert.False(Goals.CanClaimReward);
-        var (hints, reward) = (SaveManager.Hints, Goals.HintReward);
+        var hints = SaveManager.Hints;
+        var reward = Goals.HintReward;
         Midnight();
         Assert.Equal(hints + reward, SaveManager.Hints);
         Midnight();

@@ -40,13 +40,13 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
         "2028-02-27",
     ];
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly string? zoneBefore = Environment.GetEnvironmentVariable("TZ");
     private readonly Queue<string> actions = new();
     private readonly Dictionary<DateTime, (int Levels, double Least, double Most)> played = [];
     private readonly HashSet<DateTime> uncertainDays = [];
     private readonly HashSet<DateTime> challenges = [];
-    private PlayedGame game = null!;
+    private TestGame game = null!;
     private TimeZoneInfo zone = TimeZoneInfo.Utc;
     private DateTime today;
     private DateTime dayBefore;
@@ -116,7 +116,7 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
     public void Dispose()
     {
         game?.Dispose();
-        LevelHost.Close();
+        LevelServer.Close();
         Environment.SetEnvironmentVariable("TZ", zoneBefore);
         TimeZoneInfo.ClearCachedData();
         files.Dispose();
@@ -130,16 +130,16 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
 
     private void Prepare()
     {
-        files.LayOver(
+        files.OverrideSettings(
             typeof(GameplaySettings),
             """{ "dailyGoals": 1, "dailyChallenges": 1, "welcomeBackOffer": 1, "progressBarGift": 0, "giftLevelMilestone": 0, "coinEconomy": 0, "colorLevels": 0, "thematicEvent": 0, "bonusLevel": 0, "holidayOffer": 0, "tutorialCompleteHintsReward": 0 }"""
         );
-        files.LayOver(typeof(DailyChallengeSettings), $$"""{ "rewardedAds": 0, "hintsPrize": {{Month}} }""");
-        files.LayOver(
+        files.OverrideSettings(typeof(DailyChallengeSettings), $$"""{ "rewardedAds": 0, "hintsPrize": {{Month}} }""");
+        files.OverrideSettings(
             typeof(WelcomeBackCollection),
             $$"""{ "welcomeBackDays": [{{string.Join(", ", Enumerable.Range(1, 3).Select(static day => $$"""{ "day": {{day}}, "rewards": [{ "type": "Hints", "amount": {{Return}} }] }"""))}}] }"""
         );
-        files.LayOver(
+        files.OverrideSettings(
             typeof(DailyGoalsCollection),
             $$"""{ "items": [{{string.Join(", ", Enumerable.Range(1, 10).Select(static day =>
         {
@@ -147,7 +147,7 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
             return $$"""{ "segmentId": "1", "day": {{day}}, "levels": {{levels}}, "categories": {{categories}}, "timeSeconds": {{seconds}}, "parsedRewards": { "hintReward": {{Day}} } }""";
         }))}}] }"""
         );
-        LevelHost.Open(AnalyticsPlaythroughTests.SmallLevel);
+        LevelServer.Open(AnalyticsPlaythroughTests.SmallLevel);
     }
 
     /// <summary>Starts the game at a local time.</summary>
@@ -179,7 +179,8 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
         lastSeen = Clock.Game;
         if (Now.Date > today)
         {
-            (dayBefore, today) = (today, Now.Date);
+            dayBefore = today;
+            today = Now.Date;
         }
 
         // A long step may belong to either of two days.
@@ -244,9 +245,9 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
         Note("a level");
         game.GoToBoard();
         game.Wait(random.NextDouble() * 20);
-        var level = PlayedGame.Level;
+        var level = TestGame.Level;
         game.Solve();
-        game.WaitFor(() => PlayedGame.Level > level, "the win");
+        game.WaitFor(() => TestGame.Level > level, "the win");
         if (random.Next(3) == 0)
         {
             game.Wait(random.NextDouble() * 3);
@@ -281,7 +282,7 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
     private void GoHome()
     {
         game.GoTo(ScreenType.MainMenu);
-        game.AnswerLobby();
+        game.CloseLobbyPopups();
     }
 
     private void Sleep(double seconds)
@@ -341,7 +342,7 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
     {
         remainingFrames = MaxFrames;
         actions.Enqueue(
-            $"{Now:yyyy-MM-dd HH:mm:ss} {zone.Id} level {PlayedGame.Level}, goals {string.Join(' ', SaveManager.DailyGoalsPerTaskProgress)}, played {played.GetValueOrDefault(today)}: {what}"
+            $"{Now:yyyy-MM-dd HH:mm:ss} {zone.Id} level {TestGame.Level}, goals {string.Join(' ', SaveManager.DailyGoalsPerTaskProgress)}, played {played.GetValueOrDefault(today)}: {what}"
         );
     }
 }

@@ -15,19 +15,19 @@ public sealed class GiftCrashTests : IDisposable
     private const int Day = 100_000;
     private const int Return = 3_000_000;
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly Random random = TestRandom.Create();
     private int daysMoved;
 
     private static int FormerReturns
     {
-        get => Notebook.Read();
-        set => Notebook.Write(value);
+        get => TestStorage.Read();
+        set => TestStorage.Write(value);
     }
     private static int FirstHints
     {
-        get => Notebook.Read();
-        set => Notebook.Write(value);
+        get => TestStorage.Read();
+        set => TestStorage.Write(value);
     }
 
     private static DailyGoalsManager Goals => DailyGoalsManager.Instance;
@@ -37,7 +37,7 @@ public sealed class GiftCrashTests : IDisposable
     [Fact]
     public void Gifts_are_delivered_exactly_once_when_the_process_is_killed()
     {
-        if (Victim.IsMe())
+        if (ChildGame.IsChildProcess())
         {
             PlayUntilKilled();
         }
@@ -46,16 +46,16 @@ public sealed class GiftCrashTests : IDisposable
         var gifts = 0;
 
         // Two processes may be killed too early to receive a gift, so continue until there was one.
-        for (var kills = Victim.Kills(2); kills > (gifts > 0 ? 0 : -12); kills--)
+        for (var kills = ChildGame.GetKillCount(2); kills > (gifts > 0 ? 0 : -12); kills--)
         {
-            using var victim = new Victim(
+            using var childGame = new ChildGame(
                 GetType(),
                 nameof(Gifts_are_delivered_exactly_once_when_the_process_is_killed),
                 random.Next()
             );
-            gifts = int.Parse(victim.FindAllRight());
+            gifts = int.Parse(childGame.AssertStateIsValid());
             Thread.Sleep(random.Next(2000));
-            victim.Kill();
+            childGame.Kill();
         }
 
         Assert.True(gifts > 0);
@@ -63,7 +63,7 @@ public sealed class GiftCrashTests : IDisposable
 
     public void Dispose()
     {
-        LevelHost.Close();
+        LevelServer.Close();
         files.Dispose();
     }
 
@@ -72,52 +72,56 @@ public sealed class GiftCrashTests : IDisposable
 
     private void PlayUntilKilled()
     {
-        files.OpenValues();
-        files.LayOver(typeof(LocalBackendSettings), """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(
+        files.ReloadValues();
+        files.OverrideSettings(
+            typeof(LocalBackendSettings),
+            """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }"""
+        );
+        files.OverrideSettings(
             typeof(GameplaySettings),
             """{ "dailyGoals": 1, "progressBarGift": 1, "giftLevelMilestone": 1, "welcomeBackOffer": 1, "coinEconomy": 0, "colorLevels": 0, "dailyChallenges": 0, "thematicEvent": 0, "bonusLevel": 0, "holidayOffer": 0, "tutorialCompleteHintsReward": 0 }"""
         );
-        files.LayOver(
+        files.OverrideSettings(
             typeof(GiftMilestoneCollection),
             $$"""{ "milestones": [{{Rows(static level => $$"""{ "milestoneId": {{level}}, "level": {{level}} }""")}}] }"""
         );
-        files.LayOver(
+        files.OverrideSettings(
             typeof(GiftMilestoneRewardsCollection),
             $$"""{ "rewards": [{{Rows(static level => $$"""{ "milestoneID": {{level}}, "rewards": [{ "type": "Hints", "amount": 1 }] }""")}}] }"""
         );
-        files.LayOver(
+        files.OverrideSettings(
             typeof(ProgressBarGiftCollection),
             $$"""{ "rewards": [{{Rows(static level => $$"""{ "rewardID": {{level}}, "kind": "Reward", "unlockLevel": {{level}} }""")}}] }"""
         );
-        files.LayOver(
+        files.OverrideSettings(
             typeof(ProgressBarGiftRewardsCollection),
             $$"""{ "rewards": [{{Rows(static level => $$"""{ "rewardID": {{level}}, "rewards": [{ "type": "Hints", "amount": {{Step}} }] }""")}}] }"""
         );
-        files.LayOver(
+        files.OverrideSettings(
             typeof(DailyGoalsCollection),
             $$"""{ "items": [{{string.Join(", ", Enumerable.Range(1, 10).Select(static day => $$"""{ "segmentId": "1", "day": {{day}}, "levels": 2, "parsedRewards": { "hintReward": {{Day}} } }"""))}}] }"""
         );
-        files.LayOver(
+        files.OverrideSettings(
             typeof(WelcomeBackCollection),
             $$"""{ "welcomeBackDays": [{{string.Join(", ", Enumerable.Range(1, 3).Select(static day => $$"""{ "day": {{day}}, "rewards": [{ "type": "Hints", "amount": {{Return}} }] }"""))}}] }"""
         );
-        LevelHost.Open(AnalyticsPlaythroughTests.SmallLevel);
-        var game = new PlayedGame(BootScene.Build());
+        LevelServer.Open(AnalyticsPlaythroughTests.SmallLevel);
+        var game = new TestGame(BootScene.Build());
         game.GoToBoard();
-        if (PlayedGame.Level < FirstLevel)
+        if (TestGame.Level < FirstLevel)
         {
             game.Open(FirstLevel);
             FirstHints = SaveManager.Hints;
         }
 
         game.Wait(3);
-        Victim.PlayOn(Fault(), SaveManager.GiftMilestone!.claimedMilestoneIds.Count, () => Act(game));
+        ChildGame.ReportAndPlay(Fault(), SaveManager.GiftMilestone!.claimedMilestoneIds.Count, () => Act(game));
     }
 
     private static string? Fault()
     {
-        var (levels, bar) = (SaveManager.GiftMilestone!.claimedMilestoneIds.Count, SaveManager.ProgressBarGift!);
+        var levels = SaveManager.GiftMilestone!.claimedMilestoneIds.Count;
+        var bar = SaveManager.ProgressBarGift!;
         var steps = bar.lastClaimedRewardIndex + 1 + (bar.pendingRewardGranted ? 1 : 0);
         var expected =
             FirstHints
@@ -126,12 +130,12 @@ public sealed class GiftCrashTests : IDisposable
             + SaveManager.DailyGoalsPaidDays.Count * Day
             + (FormerReturns + Returns.ClaimedDays) * Return;
         return SaveManager.Hints != expected ? $"{SaveManager.Hints} hints instead of {expected}"
-            : levels != PlayedGame.Level - FirstLevel ? $"{levels} level gifts on level {PlayedGame.Level}"
+            : levels != TestGame.Level - FirstLevel ? $"{levels} level gifts on level {TestGame.Level}"
             : DailyGoalsManager.PendingRewardDays.Any() ? "a day that was never paid"
             : null;
     }
 
-    private void Act(PlayedGame game)
+    private void Act(TestGame game)
     {
         switch (random.Next(6))
         {

@@ -3,8 +3,8 @@ namespace Lexora.Game.Tests.Rewards;
 /// <summary>Tests gifts after won levels, daily goals and gifts for returning players.</summary>
 public sealed class GiftsTests : IDisposable
 {
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new();
 
     public GiftsTests()
     {
@@ -126,10 +126,11 @@ public sealed class GiftsTests : IDisposable
         Begin(level: 6, claimedSteps: 0);
         for (var moment = 0.0; moment < 2; moment += 0.2)
         {
-            (Bar.SaveData.lastClaimedRewardIndex, steps[0].unlockLevel) = (-1, PlayedGame.Level + 1);
+            Bar.SaveData.lastClaimedRewardIndex = -1;
+            steps[0].unlockLevel = TestGame.Level + 1;
             WinAndGoHome();
             game.Wait(moment);
-            var elsewhere = new CloudSaveConfigs { currentLevel = PlayedGame.Level + 1 };
+            var elsewhere = new CloudSaveConfigs { currentLevel = TestGame.Level + 1 };
             PlayerSave.Instance.CloudSaveService!.OnSaveSync!(elsewhere.GetJson(), PlayerSave.CloudSource);
             game.Wait(2.5);
             Assert.True(PopUpsManager.IsOpen<GiftPopup>(), $"No gift opens after a cloud save at {moment:0.0} s");
@@ -142,7 +143,7 @@ public sealed class GiftsTests : IDisposable
     {
         Begin(level: 10, claimedSteps: 3);
         game.GoTo(ScreenType.MainMenu);
-        game.AnswerLobby();
+        game.CloseLobbyPopups();
         PlayerSave.Instance.CloudSaveService!.OnSaveSync!(
             new CloudSaveConfigs { currentLevel = 12 }.GetJson(),
             PlayerSave.CloudSource
@@ -153,7 +154,8 @@ public sealed class GiftsTests : IDisposable
     [Fact]
     public void Gift_coins_are_added_at_once_but_displayed_when_the_gift_opens()
     {
-        var (wallet, milestones) = (EconomyManager.Instance.CoinWallet, GiftMilestoneManager.Instance);
+        var wallet = EconomyManager.Instance.CoinWallet;
+        var milestones = GiftMilestoneManager.Instance;
         var coins = wallet.Balance;
         Assert.True(milestones.TryClaimReachedMilestone(115));
         Assert.True(wallet.Balance > coins);
@@ -189,7 +191,7 @@ public sealed class GiftsTests : IDisposable
         while (!PopUpsManager.IsOpen<ProgressBarGiftPopup>())
         {
             game.Wait();
-            Assert.InRange(Sight.SeenPart.Darkness(game.Screen.Stage), 0.6f, 0.95f);
+            Assert.InRange(Sight.VisibleGraphic.Darkness(game.Screen.Stage), 0.6f, 0.95f);
         }
 
         game.Wait(1);
@@ -455,7 +457,8 @@ public sealed class GiftsTests : IDisposable
                 currentClaimedDayIndex = claimed,
                 isCompletedCycle = claimed == 7,
             };
-        var (earlier, later) = (Copy(1, 7), Copy(day, 2));
+        var earlier = Copy(1, 7);
+        var later = Copy(day, 2);
         earlier.Merge(later);
         later.Merge(Copy(1, 7));
 
@@ -467,10 +470,13 @@ public sealed class GiftsTests : IDisposable
     [Fact]
     public void Return_gift_is_paid_once_after_a_wrong_clock_started_another_cycle()
     {
-        var (now, both) = (new DateTime(2026, 6, 1), new WelcomeBackSaveData());
+        var now = new DateTime(2026, 6, 1);
+        var both = new WelcomeBackSaveData();
         both.StartReturn(now);
-        var (mine, others) = (JsonRecord.Copy(both), JsonRecord.Copy(both));
-        (mine.currentClaimedDayIndex, mine.lastCollectedRewardTime) = (1, SavedDate.Write(now));
+        var mine = JsonRecord.Copy(both);
+        var others = JsonRecord.Copy(both);
+        mine.currentClaimedDayIndex = 1;
+        mine.lastCollectedRewardTime = SavedDate.Write(now);
         mine.StartReturn(now.AddDays(-50));
         Assert.Equal(0, mine.currentClaimedDayIndex);
 
@@ -492,7 +498,8 @@ public sealed class GiftsTests : IDisposable
     private void Begin(int level, int claimedSteps)
     {
         game.Open(level);
-        (Bar.SaveData.baselineApplied, Bar.SaveData.lastClaimedRewardIndex) = (true, claimedSteps - 1);
+        Bar.SaveData.baselineApplied = true;
+        Bar.SaveData.lastClaimedRewardIndex = claimedSteps - 1;
         Bar.SaveData.ClearPendingReward();
         Goals.HandleNewDay();
     }

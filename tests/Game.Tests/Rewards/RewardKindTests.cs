@@ -6,8 +6,8 @@ namespace Lexora.Game.Tests.Rewards;
 /// <summary>Tests every reward type. Fails for a new type whose description is incomplete.</summary>
 public sealed class RewardKindTests : IDisposable
 {
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new();
 
     public static TheoryData<RewardType> Rewards => new(Enum.GetValues<RewardType>());
 
@@ -77,11 +77,12 @@ public sealed class RewardKindTests : IDisposable
     private static void AssertPaid(Action pay)
     {
         var save = PlayerSave.Instance.CloudSaveConfig!;
-        var (before, none) = (save.GetJson(), PlayedGame.Belongings);
+        var before = save.GetJson();
+        var none = TestGame.CloudProgress;
         Buy("one");
-        Assert.False(JsonNode.DeepEquals(none, PlayedGame.Belongings), "The reward wasn't granted");
+        Assert.False(JsonNode.DeepEquals(none, TestGame.CloudProgress), "The reward wasn't granted");
         Buy("two");
-        var both = PlayedGame.Belongings;
+        var both = TestGame.CloudProgress;
 
         save.ApplyJson(before);
         Buy("two");
@@ -89,7 +90,7 @@ public sealed class RewardKindTests : IDisposable
         save.ApplyJson(before);
         Buy("one");
         PlayerSave.Instance.CloudSaveService!.OnSaveSync!(elsewhere, PlayerSave.CloudSource);
-        Assert.Equal(both.ToJsonString(), PlayedGame.Belongings.ToJsonString());
+        Assert.Equal(both.ToJsonString(), TestGame.CloudProgress.ToJsonString());
 
         void Buy(string order) => PlayerSave.Instance.DeliverPurchase(pay, order);
     }

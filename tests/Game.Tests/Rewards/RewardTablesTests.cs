@@ -9,7 +9,8 @@ public sealed class RewardTablesTests
     [Fact]
     public void Shipped_reward_tables_are_consistent()
     {
-        var (steps, gifts) = (Shipped<ProgressBarGiftCollection>(), Shipped<ProgressBarGiftRewardsCollection>());
+        var steps = Shipped<ProgressBarGiftCollection>();
+        var gifts = Shipped<ProgressBarGiftRewardsCollection>();
         Assert.True(steps.ValidateConfig());
 
         // Players have the earlier steps behind when the bar appears.
@@ -72,7 +73,8 @@ public sealed class RewardTablesTests
                     .Select(static level => new ProgressBarRewardData { unlockLevel = int.Parse(level) }),
             ],
         };
-        var (last, found) = (-1, new List<string>());
+        var last = -1;
+        var found = new List<string>();
         for (var level = 1; level < 30; level++)
         {
             while (steps.GetFirstEligibleUnclaimedRewardIndex(last, level) is >= 0 and var step)

@@ -9,16 +9,16 @@ public sealed class CloudTests : SaveTest
     [Fact]
     public void Missing_cloud_sends_an_empty_response_after_one_frame()
     {
-        PlayerSave.OnCloudDataSync += () => Told.Add("response");
+        PlayerSave.OnCloudDataSync += () => Received.Add("response");
         Save.Initialize(
             new NullSaveService(),
             new LocalStoreService("save"),
             new CloudSaveConfigs(),
             new LocalSaveConfigs()
         );
-        Assert.Empty(Told);
+        Assert.Empty(Received);
         Run();
-        Assert.Single(Told);
+        Assert.Single(Received);
     }
 
     [Fact]

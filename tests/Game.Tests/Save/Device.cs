@@ -4,7 +4,7 @@ namespace Lexora.Game.Tests.Save;
 /// One of the player's devices, with its own save and backend client. A process can only contain one game, so each
 /// device runs in its own process. The devices share only the cloud.
 /// </summary>
-internal sealed class Device(string folder, string cloud, Victim process) : IDisposable
+internal sealed class Device(string folder, string cloud, ChildGame process) : IDisposable
 {
     public string Name { get; } = Path.GetFileName(folder);
 

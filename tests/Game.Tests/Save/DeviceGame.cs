@@ -41,11 +41,13 @@ internal static class DeviceGame
     public static string Do(string command)
     {
         var words = command.Split(' ');
-        var (coins, hints) = (0, 0);
+        var coins = 0;
+        var hints = 0;
         int Number(int index) => int.Parse(words[index], CultureInfo.InvariantCulture);
         if (words[0] != "start")
         {
-            (coins, hints) = (SaveManager.Coins, SaveManager.Hints);
+            coins = SaveManager.Coins;
+            hints = SaveManager.Hints;
         }
 
         switch (words[0])
@@ -75,7 +77,8 @@ internal static class DeviceGame
                 break;
             case "wait":
                 Live(Number(1));
-                (coins, hints) = (SaveManager.Coins, SaveManager.Hints);
+                coins = SaveManager.Coins;
+                hints = SaveManager.Hints;
                 break;
             case "network":
                 Connect(isOnline: Number(1) > 0);
@@ -112,7 +115,8 @@ internal static class DeviceGame
                 break;
         }
 
-        (coins, hints) = (SaveManager.Coins - coins, SaveManager.Hints - hints);
+        coins = SaveManager.Coins - coins;
+        hints = SaveManager.Hints - hints;
         var cycleStart = SavedDate.Read(Save.WelcomeBack!.currentCycleStartTime);
         var cycleGifts = Save.WelcomeBack.currentClaimedDayIndex;
         Live(0);

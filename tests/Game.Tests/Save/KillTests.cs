@@ -3,30 +3,34 @@ namespace Lexora.Game.Tests.Save;
 /// <summary>Kills the game at random times. The next start must find everything that was reported as saved.</summary>
 public sealed class KillTests : SaveTest
 {
-    private const string Started = "Victim started with ";
-    private const string Saved = "Victim saved ";
+    private const string Started = "Child game started with ";
+    private const string Saved = "Child game saved ";
 
     private readonly Random random = TestRandom.Create();
 
     [Fact]
     public void Killing_the_game_loses_no_saved_progress()
     {
-        if (Victim.IsMe())
+        if (ChildGame.IsChildProcess())
         {
             PlayUntilKilled();
         }
 
         // If the game was always killed before its first save, continue with up to 12 more attempts.
         var lastSaved = 0;
-        for (var kills = Victim.Kills(4); kills > (lastSaved > 0 ? 0 : -12); kills--)
+        for (var kills = ChildGame.GetKillCount(4); kills > (lastSaved > 0 ? 0 : -12); kills--)
         {
-            using var victim = new Victim(GetType(), nameof(Killing_the_game_loses_no_saved_progress), random.Next());
-            var found = victim.ReadNumber(Started) ?? -1;
+            using var childGame = new ChildGame(
+                GetType(),
+                nameof(Killing_the_game_loses_no_saved_progress),
+                random.Next()
+            );
+            var found = childGame.ReadNumber(Started) ?? -1;
             Assert.InRange(found, lastSaved, lastSaved + 1);
             lastSaved = found;
             Thread.Sleep(random.Next(50));
-            victim.Kill();
-            while (victim.ReadNumber(Saved) is { } received)
+            childGame.Kill();
+            while (childGame.ReadNumber(Saved) is { } received)
             {
                 lastSaved = received;
             }

@@ -43,7 +43,8 @@ public class MergeTests
     [Fact]
     public void Merging_a_record_with_itself_or_with_shared_parts_changes_nothing()
     {
-        var (cloud, local) = (new CloudSaveConfigs(), new LocalSaveConfigs());
+        var cloud = new CloudSaveConfigs();
+        var local = new LocalSaveConfigs();
         cloud.playerStatistics.winStreaksThreshold.Add(5);
         cloud.giftMilestone.claimedMilestoneIds.Add(1);
         cloud.adGrace.rewardedAdWatchTimestampsUnix.Add(99);
@@ -137,7 +138,8 @@ public class MergeTests
         int coins
     )
     {
-        var (mine, other) = (Copy("a", bought, spent), Copy("b", otherBought, otherSpent));
+        var mine = Copy("a", bought, spent);
+        var other = Copy("b", otherBought, otherSpent);
         Assert.Equal(coins, mine.Merge(other).coins);
         Assert.Equal(coins, other.Merge(mine).coins);
         Assert.Equal(coins, mine.Merge(Copy("b", otherBought, otherSpent)).coins);
@@ -302,7 +304,8 @@ public class MergeTests
 
         GameStatistics Read(string saved)
         {
-            var (copy, started) = (ReadOlder(saved), saved.Split(' ')[1]);
+            var copy = ReadOlder(saved);
+            var started = saved.Split(' ')[1];
             if (saved[0] != '-')
             {
                 copy.noAdsBegun[saved[..1]] = new DateTimeOffset(now.AddDays(int.Parse(started))).ToUnixTimeSeconds();

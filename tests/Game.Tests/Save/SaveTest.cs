@@ -3,7 +3,7 @@ namespace Lexora.Game.Tests.Save;
 /// <summary>Base class of tests that save the player's progress to real files in a temporary folder.</summary>
 public abstract class SaveTest : StageTest, IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     protected static PlayerSave Save => PlayerSave.Instance;
 
@@ -21,7 +21,7 @@ public abstract class SaveTest : StageTest, IDisposable
             Save.Object.DestroyNow();
         }
 
-        files.OpenValues();
+        files.ReloadValues();
         Save.Initialize(
             cloud ?? new NullSaveService(),
             new LocalStoreService("save"),
@@ -37,7 +37,7 @@ public abstract class SaveTest : StageTest, IDisposable
     protected void LoseDevice()
     {
         Save.Object.DestroyNow();
-        files.LoseValues();
+        files.DeleteValues();
     }
 
     public new void Dispose()

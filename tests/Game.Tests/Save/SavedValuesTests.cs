@@ -97,13 +97,13 @@ public sealed class SavedValuesTests : SaveTest
     public void Only_sound_and_music_switches_raise_AudioSettingsChanged()
     {
         Start();
-        void OnChanged() => Told.Add("changed");
+        void OnChanged() => Received.Add("changed");
         SaveManager.AudioSettingsChanged += OnChanged;
         SaveManager.SoundEnabled = false;
         SaveManager.HapticEnabled = false;
         SaveManager.MusicEnabled = false;
         SaveManager.AudioSettingsChanged -= OnChanged;
-        Assert.Equal(2, Told.Count);
+        Assert.Equal(2, Received.Count);
     }
 
     private static IEnumerable<PropertyInfo> GetSavedProperties(Type facade) =>

@@ -15,9 +15,9 @@ public sealed class TwoDevicesTests : IDisposable
     [Fact]
     public void Two_devices_lose_no_purchases_and_grant_no_gift_twice()
     {
-        if (Victim.IsMe())
+        if (ChildGame.IsChildProcess())
         {
-            Victim.ExecuteCommands(DeviceGame.Do);
+            ChildGame.ExecuteCommands(DeviceGame.Do);
         }
 
         var lives = int.Parse(Environment.GetEnvironmentVariable("LEXORA_TEST_LIVES") ?? "12");

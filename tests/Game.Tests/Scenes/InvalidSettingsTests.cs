@@ -3,7 +3,7 @@ namespace Lexora.Game.Tests.Scenes;
 /// <summary>Tests that the game can be played with mistakes in its settings.</summary>
 public sealed class InvalidSettingsTests : IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     [Theory]
     [InlineData(typeof(LanguagesReferenceConfig), """{ "languages": [] }""")]
@@ -11,8 +11,8 @@ public sealed class InvalidSettingsTests : IDisposable
     [InlineData(typeof(ColorConfig), """{ "categoryColorGroups": [], "colorSettings": [] }""")]
     public void Empty_list_of_required_settings_is_ignored(Type record, string json)
     {
-        files.LayOver(record, json);
-        using var game = new PlayedGame();
+        files.OverrideSettings(record, json);
+        using var game = new TestGame();
         Assert.Contains("One category in each row", game.Texts);
     }
 
@@ -22,8 +22,8 @@ public sealed class InvalidSettingsTests : IDisposable
     [InlineData(typeof(MediationSettings), """{ "latency": [], "revenue": [] }""")]
     public void Invalid_settings_of_the_local_services_do_not_prevent_the_start(Type record, string json)
     {
-        files.LayOver(record, json);
-        using var game = new PlayedGame();
+        files.OverrideSettings(record, json);
+        using var game = new TestGame();
         Assert.Empty(game.Errors);
     }
 
@@ -40,7 +40,7 @@ public sealed class InvalidSettingsTests : IDisposable
     [Fact]
     public void Invalid_value_in_a_settings_file_keeps_the_shipped_value()
     {
-        files.LayOver(typeof(EconomyConfig), """{ "powerUpsPrice": -400, "powerUpsQuant": 3 }""");
+        files.OverrideSettings(typeof(EconomyConfig), """{ "powerUpsPrice": -400, "powerUpsQuant": 3 }""");
         using var game = Play();
         game.Open<HintPurchasePopup>().Initialize(new());
         game.Tap("400");
@@ -50,8 +50,8 @@ public sealed class InvalidSettingsTests : IDisposable
     [Fact]
     public void Price_of_zero_is_shown_as_free()
     {
-        files.LayOver(typeof(EconomyConfig), """{ "powerUpsPrice": 0 }""");
-        files.LayOver(typeof(EnergySystemSettings), """{ "coinPrice": 0 }""");
+        files.OverrideSettings(typeof(EconomyConfig), """{ "powerUpsPrice": 0 }""");
+        files.OverrideSettings(typeof(EnergySystemSettings), """{ "coinPrice": 0 }""");
         using var game = Play();
         game.Open<HintPurchasePopup>().Initialize(new());
         game.Tap("Free");
@@ -68,12 +68,12 @@ public sealed class InvalidSettingsTests : IDisposable
     [Fact]
     public void Offers_with_an_amount_of_zero_are_hidden()
     {
-        files.LayOver(typeof(GeneralSettings), """{ "extraEnergy": [0] }""");
-        files.LayOver(
+        files.OverrideSettings(typeof(GeneralSettings), """{ "extraEnergy": [0] }""");
+        files.OverrideSettings(
             typeof(EconomyConfig),
             """{ "powerUpsQuant": 0, "rewardLevelNormal": 0, "rewardLevelHard": 0, "freeCoins": 0 }"""
         );
-        files.LayOver(typeof(GameplaySettings), """{ "hintsPerRewardedAd": 0 }""");
+        files.OverrideSettings(typeof(GameplaySettings), """{ "hintsPerRewardedAd": 0 }""");
         using var game = Play();
         SaveManager.IsFirstOutOfMovesCompleted = false;
         game.Open<OutOfEnergyPopup>();
@@ -97,7 +97,7 @@ public sealed class InvalidSettingsTests : IDisposable
     [Fact]
     public void Coins_are_neither_sold_nor_shown_before_they_are_unlocked()
     {
-        files.LayOver(typeof(GameplaySettings), """{ "coinEconomy": 9, "languagesPopupEnabled": 0 }""");
+        files.OverrideSettings(typeof(GameplaySettings), """{ "coinEconomy": 9, "languagesPopupEnabled": 0 }""");
         using var game = Play();
         ShopRouter.OpenShop();
         game.Wait(0.5);
@@ -124,11 +124,11 @@ public sealed class InvalidSettingsTests : IDisposable
     [Fact]
     public void Missing_entries_in_reward_tables_are_skipped()
     {
-        files.LayOver(
+        files.OverrideSettings(
             typeof(ProgressBarGiftCollection),
             """{ "rewards": [{ "rewardID": 99, "unlockLevel": 4, "kind": 0 }, { "rewardID": 1, "unlockLevel": 5, "kind": 0 }] }"""
         );
-        files.LayOver(typeof(WelcomeBackCollection), """{ "welcomeBackDays": [] }""");
+        files.OverrideSettings(typeof(WelcomeBackCollection), """{ "welcomeBackDays": [] }""");
         using var game = Play();
         var gifts = ProgressBarGiftManager.Instance;
         gifts.SaveData.baselineApplied = true;
@@ -141,11 +141,11 @@ public sealed class InvalidSettingsTests : IDisposable
     public void Missing_levels_are_reported_and_loading_can_be_retried()
     {
         Locally.SaveDeviceLanguageCode(Locally.DefaultLanguage);
-        files.LayOver(typeof(ContentHostSettings), """{ "isOff": true }""");
+        files.OverrideSettings(typeof(ContentHostSettings), """{ "isOff": true }""");
         var levels = new NoLevels();
         var boot = BootScene.Build();
         boot.Add(levels);
-        using var game = new PlayedGame(boot);
+        using var game = new TestGame(boot);
         for (var attempt = 0; attempt < 2; attempt++)
         {
             game.WaitForPopup();
@@ -160,9 +160,9 @@ public sealed class InvalidSettingsTests : IDisposable
 
     public void Dispose() => files.Dispose();
 
-    private static PlayedGame Play()
+    private static TestGame Play()
     {
-        var game = new PlayedGame();
+        var game = new TestGame();
         game.Open(7);
         SaveManager.Coins = 1000;
         SaveManager.Hints = 0;

@@ -2,7 +2,7 @@ namespace Lexora.Game.Tests.Scenes;
 
 public sealed class LanguageTests : IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     [Theory]
     [InlineData("en-US", "One category in each row")]
@@ -14,7 +14,7 @@ public sealed class LanguageTests : IDisposable
     public void Game_uses_the_language_of_the_device(string device, string title)
     {
         CultureInfo.CurrentUICulture = new(device);
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         Assert.Contains(title, game.Screen.Texts);
         Assert.Empty(game.Errors);
     }

@@ -2,7 +2,7 @@ namespace Lexora.Game.Tests.Scenes;
 
 public sealed class ManagerTests : IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly List<string> missing = [];
 
     /// <summary>A manager that is created on first use has no configured values and misses earlier events.</summary>
@@ -10,7 +10,7 @@ public sealed class ManagerTests : IDisposable
     public void Every_manager_is_part_of_its_scene()
     {
         Log.LineWritten += Listen;
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
             game.Win();
             game.Open(8);

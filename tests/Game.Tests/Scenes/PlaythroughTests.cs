@@ -2,15 +2,15 @@ namespace Lexora.Game.Tests.Scenes;
 
 public sealed class PlaythroughTests : IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     [Fact]
     public void First_30_levels_can_be_played_in_order()
     {
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         for (var level = 1; level <= 30; level++)
         {
-            Assert.Equal(level, PlayedGame.Level);
+            Assert.Equal(level, TestGame.Level);
             game.Win();
         }
 
@@ -27,7 +27,7 @@ public sealed class PlaythroughTests : IDisposable
         Assert.All(languages, language =>
         {
             Locally.SaveDeviceLanguageCode(language!);
-            using var game = new PlayedGame();
+            using var game = new TestGame();
             game.Win();
             game.Open(32);
             game.Win();
@@ -41,7 +41,7 @@ public sealed class PlaythroughTests : IDisposable
     [Fact]
     public void Last_30_levels_can_be_won()
     {
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         for (var level = 271; level <= 300; level++)
         {
             game.Open(level);
@@ -57,24 +57,24 @@ public sealed class PlaythroughTests : IDisposable
     [InlineData(32)]
     public void Hints_complete_a_color_level_whatever_was_painted_before(int level)
     {
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         game.Open(level);
         var random = new Random(level);
         for (var tap = 0; tap < 50; tap++)
         {
             EnergyManager.Instance.CurrentEnergy = 50;
             Component[] targets = [.. MarkersManager.Instance.markers, .. WordManager.Instance.visibleWords];
-            game.Screen.Tap(PlayedGame.PlaceOf(targets[random.Next(targets.Length)]));
+            game.Screen.Tap(TestGame.PositionOf(targets[random.Next(targets.Length)]));
             game.Screen.Wait(random.NextDouble());
         }
 
-        for (var hint = 0; hint < 60 && PlayedGame.Level == level; hint++)
+        for (var hint = 0; hint < 60 && TestGame.Level == level; hint++)
         {
             WordManager.Instance.ShowHint();
             game.Screen.Wait(3);
         }
 
-        Assert.Equal(level + 1, PlayedGame.Level);
+        Assert.Equal(level + 1, TestGame.Level);
         Assert.Empty(game.Errors);
     }
 
@@ -83,7 +83,7 @@ public sealed class PlaythroughTests : IDisposable
     [InlineData(2)] // The animation that draws attention to the new button ends.
     public void Untouched_board_becomes_idle(int level)
     {
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         game.Open(level);
         game.Screen.Wait(5);
         Assert.True(game.IsAtRest());
@@ -101,9 +101,9 @@ public sealed class PlaythroughTests : IDisposable
             File.Copy(Path.Combine(shipped, file), Path.Combine(Files.ContentFolder, file));
         }
 
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         game.Win();
-        Assert.Equal(2, PlayedGame.Level);
+        Assert.Equal(2, TestGame.Level);
     }
 
     [Fact]
@@ -112,11 +112,11 @@ public sealed class PlaythroughTests : IDisposable
         var file = Path.Combine(files.Folder, "file");
         File.WriteAllText(file, "");
         Files.DataFolder = Path.Combine(file, "data");
-        files.OpenValues();
+        files.ReloadValues();
 
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         game.Win();
-        Assert.Equal(2, PlayedGame.Level);
+        Assert.Equal(2, TestGame.Level);
     }
 
     public void Dispose() => files.Dispose();

@@ -10,7 +10,7 @@ public sealed class RandomDragTests : IDisposable
 
     private static readonly Vector2 PauseButton = new(88, 96);
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     [Theory]
     [InlineData(11, "a merging picture")]
@@ -20,10 +20,10 @@ public sealed class RandomDragTests : IDisposable
     [InlineData(32, "glue and planks")]
     public void Board_stays_consistent_during_random_input(int level, string feature)
     {
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         game.Open(level);
         var random = new Random(level);
-        var hand = new ClumsyHand(game.Screen, random);
+        var hand = new SimulatedPlayer(game.Screen, random);
         for (var round = 0; round < Rounds; round++)
         {
             for (var action = 0; action < ActionsPerRound; action++)
@@ -33,7 +33,7 @@ public sealed class RandomDragTests : IDisposable
 
             game.GoToBoard();
             game.WaitFor(
-                () => GameManager.AcceptInput && ClumsyHand.IsBoardConsistent,
+                () => GameManager.AcceptInput && SimulatedPlayer.IsBoardConsistent,
                 $"a consistent board with {feature}"
             );
         }
@@ -43,7 +43,7 @@ public sealed class RandomDragTests : IDisposable
 
     public void Dispose() => files.Dispose();
 
-    private static void Act(HeadlessGame game, ClumsyHand hand, Random random)
+    private static void Act(HeadlessGame game, SimulatedPlayer hand, Random random)
     {
         var stage = game.Stage;
         switch (random.Next(20))

@@ -35,7 +35,7 @@ public sealed partial class RandomPlayTests
     [Fact]
     public void Random_play_with_failing_services_never_gets_stuck_or_changes_coins_unreported()
     {
-        PlayedGame.SetConsent(PlayedGame.NobodyAsks);
+        TestGame.SetConsent(TestGame.NoConsentRequired);
         RunWithHistory(() =>
         {
             // The first start of a new player needs working services.
@@ -71,16 +71,16 @@ public sealed partial class RandomPlayTests
         hours += random.Next(60);
         var faults = Methods
             .Where(_ => random.Next(8) == 0)
-            .Select(method => $"\"{method}\": {Choose(PlayedGame.Unreachable, PlayedGame.Silent, PlayedGame.Late)}");
-        files.LayOver(
+            .Select(method => $"\"{method}\": {Choose(TestGame.Unreachable, TestGame.Silent, TestGame.Late)}");
+        files.OverrideSettings(
             typeof(LocalBackendSettings),
             $$"""{ "hoursAhead": {{hours}}, "faults": { {{string.Join(", ", faults.Prepend("\"*\": { \"delay\": 0 }"))}} } }"""
         );
-        files.LayOver(
+        files.OverrideSettings(
             typeof(ContentHostSettings),
             Choose("{}", "{}", """{ "isOff": true }""", """{ "isSpoiled": true }""", """{ "delay": 2 }""")
         );
-        files.LayOver(
+        files.OverrideSettings(
             typeof(LocalStoreSettings),
             Choose(
                 """{ "region": "US", "delay": 0.1, "laterDelay": 5 }""",
@@ -89,7 +89,7 @@ public sealed partial class RandomPlayTests
                 """{ "failure": "PaymentDeclined" }"""
             )
         );
-        files.LayOver(
+        files.OverrideSettings(
             typeof(AdsSettings),
             $$"""
             { "adBehavior": {{random.Next(
@@ -98,7 +98,7 @@ public sealed partial class RandomPlayTests
             )}}, "showInterAfterPlayButton": 1, "showInterAfterLevelComplete": 1, "bannerStartLevel": 1, "interstitialStartTimeout": 5 }
             """
         );
-        files.LayOver(
+        files.OverrideSettings(
             typeof(MediationSettings),
             $$"""
             { "seed": {{random.Next(1000)}}, "fillRate": 0.8, "latency": [0, 1], "faults": { "{{Choose(
@@ -109,7 +109,7 @@ public sealed partial class RandomPlayTests
             )}}": { "{{Choose("fails", "refuses", "throws", "silent")}}": true } } }
             """
         );
-        files.LayOver(
+        files.OverrideSettings(
             typeof(AdHostSettings),
             Choose(
                 "{}",

@@ -17,15 +17,15 @@ public sealed partial class RandomPlayTests : IDisposable
 
     private static readonly Vector2[] ArrowKeys = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private Random random = TestRandom.Create(defaultSeed: 1);
     private readonly Queue<string> history = new();
-    private PlayedGame game;
+    private TestGame game;
 
     public RandomPlayTests()
     {
         // In this region, the consent popup can be opened again from the settings.
-        PlayedGame.SetConsent("""{ "region": "eu" }""");
+        TestGame.SetConsent("""{ "region": "eu" }""");
         game = new(BootScene.Build()) { IsNewPlayer = true };
     }
 
@@ -34,7 +34,7 @@ public sealed partial class RandomPlayTests : IDisposable
 
     private Stage Stage => game.Screen.Stage;
 
-    private ClumsyHand Hand => new(game.Screen, random);
+    private SimulatedPlayer Hand => new(game.Screen, random);
 
     [Fact]
     public void Random_play_never_gets_stuck() =>
@@ -58,7 +58,7 @@ public sealed partial class RandomPlayTests : IDisposable
         {
             random = new(seed);
             game.IsNewPlayer = true;
-            game.AnswerUntil(static () => PopUpsManager.IsOpen<FTUEFirstOpenPopup>(), "the welcome popup");
+            game.ClosePopupsUntil(static () => PopUpsManager.IsOpen<FTUEFirstOpenPopup>(), "the welcome popup");
             for (var action = random.Next(60); action >= 0; action--)
             {
                 Act();
@@ -66,7 +66,7 @@ public sealed partial class RandomPlayTests : IDisposable
             }
 
             AddToHistory("finish the first level");
-            for (var moves = 0; PlayedGame.Level == 1; moves++)
+            for (var moves = 0; TestGame.Level == 1; moves++)
             {
                 Assert.InRange(moves, 0, 40);
                 game.GoToBoard();
@@ -77,7 +77,7 @@ public sealed partial class RandomPlayTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
-        PlayedGame.SetConsent(PlayedGame.NobodyAsks);
+        TestGame.SetConsent(TestGame.NoConsentRequired);
         files.Dispose();
     }
 
@@ -121,7 +121,7 @@ public sealed partial class RandomPlayTests : IDisposable
                 Stage.PressBack();
                 break;
             case 5 or 6:
-                Stage.Pointer.Step(ArrowKeys[random.Next(ArrowKeys.Length)]);
+                Stage.Pointer.StepSelection(ArrowKeys[random.Next(ArrowKeys.Length)]);
                 game.Wait();
                 AddToHistory($"press Enter on {Stage.Pointer.Selected?.Name}");
                 Stage.Pointer.ClickSelected();
@@ -130,7 +130,7 @@ public sealed partial class RandomPlayTests : IDisposable
                 Tap(new(random.Next(1080), random.Next(1920)));
                 break;
             case < 16 when Stage.FindAll<OrreryButton>().ToList() is { Count: > 0 } buttons:
-                Tap(PlayedGame.PlaceOf(buttons[random.Next(buttons.Count)]));
+                Tap(TestGame.PositionOf(buttons[random.Next(buttons.Count)]));
                 break;
             case 16 when random.Next(6) == 0:
                 Kill();
@@ -188,8 +188,8 @@ public sealed partial class RandomPlayTests : IDisposable
         target != null && (target.Get<Group>()?.Order >= Layers.Banner || IsAbovePopups(target.Parent));
 
     /// <summary>
-    /// Checks that a playable board can be reached from the current screen. Then sometimes kills the game and checks that
-    /// it resumes the same board, or continues on another level or in the lobby.
+    /// Checks that a playable board can be reached from the current screen. Then sometimes kills the game and checks
+    /// that it resumes the same board, or continues on another level or in the lobby.
     /// </summary>
     private void ReturnToBoard()
     {
@@ -200,21 +200,22 @@ public sealed partial class RandomPlayTests : IDisposable
         switch (random.Next(4))
         {
             case 0 when GameManager.Instance.CurrentGameType == GameType.MainGame:
-                var progress = PlayedGame.Progress;
+                var progress = TestGame.Progress;
                 var hints = SaveManager.Hints;
                 Kill();
                 GoToBoard();
 
-                // Pending rewards and purchases are delivered at the next start, so there can be more hints than before.
+                // Pending rewards and purchases are delivered at the next start, so there can be more hints than
+                // before.
                 Assert.True(SaveManager.Hints >= hints, $"Only {SaveManager.Hints} of {hints} hints were restored.");
                 Assert.Equal(
                     progress.Replace($" {hints} hints", ""),
-                    PlayedGame.Progress.Replace($" {SaveManager.Hints} hints", "")
+                    TestGame.Progress.Replace($" {SaveManager.Hints} hints", "")
                 );
                 break;
-            case 1 when PlayedGame.Level < LastLevel:
+            case 1 when TestGame.Level < LastLevel:
                 AddToHistory("open a later level");
-                game.Open(Math.Min(PlayedGame.Level + random.Next(1, 12), LastLevel));
+                game.Open(Math.Min(TestGame.Level + random.Next(1, 12), LastLevel));
                 break;
             case 2:
                 AddToHistory("make good moves");
@@ -224,7 +225,7 @@ public sealed partial class RandomPlayTests : IDisposable
                 }
 
                 break;
-            case 3 when hasFailures && PlayedGame.Level > 10:
+            case 3 when hasFailures && TestGame.Level > 10:
                 AddToHistory("go to the lobby");
                 game.GoTo(ScreenType.MainMenu);
                 break;
@@ -241,7 +242,7 @@ public sealed partial class RandomPlayTests : IDisposable
             ScreenTransitionManager.CurrentScreen != TransitionScreenType.Gameplay
             || (PopUpsManager.PopUpOpen && !PopUpsManager.IsOpen<FTUEColorLevelPopup>())
         );
-        game.WaitFor(() => ClumsyHand.IsBoardConsistent, "a consistent board");
+        game.WaitFor(() => SimulatedPlayer.IsBoardConsistent, "a consistent board");
     }
 
     private void Kill()
@@ -256,7 +257,7 @@ public sealed partial class RandomPlayTests : IDisposable
     private void AddToHistory(string action)
     {
         history.Enqueue(
-            $"{game.Screen.Time.Seconds:0.00} level {PlayedGame.Level} {string.Join('+', Stage.FindAll<PopUp>().Select(static popUp => popUp.GetType().Name))}: {action}"
+            $"{game.Screen.Time.Seconds:0.00} level {TestGame.Level} {string.Join('+', Stage.FindAll<PopUp>().Select(static popUp => popUp.GetType().Name))}: {action}"
         );
         if (history.Count > MaxHistory)
         {

@@ -5,7 +5,7 @@ namespace Lexora.Game.Tests.Scenes;
 /// <summary>Tests that a killed game resumes the board that the player last saw.</summary>
 public sealed class ResumeTests : IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     [Theory]
     [InlineData(7, "an ordinary level")]
@@ -16,7 +16,7 @@ public sealed class ResumeTests : IDisposable
     [InlineData(20, "planks")]
     public void Killed_game_resumes_the_same_board(int level, string feature)
     {
-        var game = new PlayedGame();
+        var game = new TestGame();
         try
         {
             game.Open(level);
@@ -53,7 +53,7 @@ public sealed class ResumeTests : IDisposable
     public void Damaged_board_is_restarted_and_reported_once(string damage)
     {
         string expected;
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
             game.Open(7);
             expected = DescribeBoard(game);
@@ -74,17 +74,17 @@ public sealed class ResumeTests : IDisposable
         }
 
         store.SetSave(record.GetJson());
-        files.OpenValues();
+        files.ReloadValues();
 
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
             Assert.Contains(Locally.GetLocal(LexoraKeys.SAVE_DAMAGED), game.Texts);
             game.Wait(3);
             Assert.Equal(expected, DescribeBoard(game));
         }
 
-        files.OpenValues();
-        using var next = new PlayedGame();
+        files.ReloadValues();
+        using var next = new TestGame();
         Assert.DoesNotContain(Locally.GetLocal(LexoraKeys.SAVE_DAMAGED), next.Texts);
     }
 
@@ -92,8 +92,8 @@ public sealed class ResumeTests : IDisposable
     public void Game_can_be_played_and_shows_a_warning_if_saving_fails()
     {
         File.WriteAllText(Files.DataFolder, "no folder");
-        files.OpenValues();
-        using var game = new PlayedGame();
+        files.ReloadValues();
+        using var game = new TestGame();
         game.WaitFor(() => game.Texts.Contains(Locally.GetLocal(LexoraKeys.SAVE_FAILED)), "the warning");
         game.Win();
     }
@@ -102,7 +102,7 @@ public sealed class ResumeTests : IDisposable
     public void Killed_game_resumes_painted_words_and_hints()
     {
         string expected;
-        using (var game = new PlayedGame())
+        using (var game = new TestGame())
         {
             game.Open(8);
             HintsManager.Instance.SetHints(2, "Gift");
@@ -115,7 +115,7 @@ public sealed class ResumeTests : IDisposable
             files.Kill(game);
         }
 
-        using var next = new PlayedGame();
+        using var next = new TestGame();
         Assert.Equal(expected, DescribeBoard(next));
         next.Paint(WordManager.Instance.BoardModel!.UncompletedCategories[0]);
         next.Rest();
@@ -125,7 +125,7 @@ public sealed class ResumeTests : IDisposable
     public void Dispose() => files.Dispose();
 
     /// <summary>Waits until animations, such as falling planks, no longer change the board.</summary>
-    private static string DescribeIdleBoard(PlayedGame game)
+    private static string DescribeIdleBoard(TestGame game)
     {
         var board = "";
         game.WaitFor(
@@ -145,6 +145,6 @@ public sealed class ResumeTests : IDisposable
         string.Join(", ", texts.Split(' ').Except(other.Split(' ')));
 
     /// <summary>The progress and all visible texts, except the one that shows whether an ad is available.</summary>
-    private static string DescribeBoard(PlayedGame game) =>
-        $"{PlayedGame.Progress} | {string.Join(' ', game.Screen.Texts.Where(static text => text != Locally.GetLocal(LexoraKeys.ADVERT)).Order())}";
+    private static string DescribeBoard(TestGame game) =>
+        $"{TestGame.Progress} | {string.Join(' ', game.Screen.Texts.Where(static text => text != Locally.GetLocal(LexoraKeys.ADVERT)).Order())}";
 }

@@ -2,16 +2,16 @@ namespace Lexora.Game.Tests.Scenes;
 
 public sealed class TransitionTests : IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     private static RisingRidge Ridge => Stage.Current!.FindAll<RisingRidge>(includeInactive: true).Single();
 
     [Fact]
     public void Next_level_is_loaded_while_the_transition_covers_the_board()
     {
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         var progress = new List<float>();
-        EventManager.Instance.Subscribe(new Ear<LevelLoadedEvent>(_ => progress.Add(Ridge.Progress)));
+        EventManager.Instance.Subscribe(new EventListener<LevelLoadedEvent>(_ => progress.Add(Ridge.Progress)));
         game.Win();
         Assert.Equal([1], progress);
         Assert.False(Ridge.Object.Active);
@@ -20,7 +20,7 @@ public sealed class TransitionTests : IDisposable
     [Fact]
     public void Board_is_unchanged_after_a_transition_to_itself()
     {
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         game.Drag(0, 5);
         game.Rest();
         var texts = game.Texts;
@@ -31,7 +31,7 @@ public sealed class TransitionTests : IDisposable
     [Fact]
     public void Restarted_board_accepts_input_before_the_old_one_has_disappeared()
     {
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
         var stage = game.Screen.Stage;
         game.WaitFor(
@@ -72,7 +72,7 @@ public sealed class TransitionTests : IDisposable
     {
         var received = new List<string>();
         var screen = TransitionScreen.Build();
-        using var game = new PlayedGame(new("Transition") { screen });
+        using var game = new TestGame(new("Transition") { screen });
         var transition = screen.Get<TransitionScreen>()!;
 
         transition.Show(() => received.Add("shown"));

@@ -5,20 +5,20 @@ public sealed class WorkshopTests
     [Fact]
     public void Workshop_tile_can_be_dragged_and_its_popup_closes_by_an_animation_event()
     {
-        using var files = new OwnFiles();
-        using var game = new PlayedGame(WorkshopScene.Build());
+        using var files = new TestFiles();
+        using var game = new TestGame(WorkshopScene.Build());
         var screen = game.Screen;
         var pointer = screen.Stage.Pointer;
-        var start = screen.PlaceOf("WILLOW");
+        var start = screen.PositionOf("WILLOW");
 
         pointer.Press(start);
         game.Wait();
         pointer.Move(start + new Vector2(200, 300));
         game.Wait(0.3);
-        Assert.True(Vector2.Distance(screen.PlaceOf("WILLOW"), start + new Vector2(200, 300)) < 20);
+        Assert.True(Vector2.Distance(screen.PositionOf("WILLOW"), start + new Vector2(200, 300)) < 20);
         pointer.Release(start + new Vector2(200, 300));
         game.Wait(0.5);
-        Assert.Equal(start, screen.PlaceOf("WILLOW"));
+        Assert.Equal(start, screen.PositionOf("WILLOW"));
 
         game.Tap("Open");
         game.Wait(0.5);

@@ -6,7 +6,7 @@ public sealed class FullYearTests : IDisposable
     /// <summary>A level at which all game mechanics are unlocked.</summary>
     private const int AllUnlocked = 21;
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     private static SeasonEventManager Event => SeasonEventManager.Instance;
 
@@ -15,12 +15,12 @@ public sealed class FullYearTests : IDisposable
     [Fact]
     public void All_events_and_offers_of_a_year_appear_without_a_restart()
     {
-        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(
+        TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        files.OverrideSettings(
             typeof(GameplaySettings),
             """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "bonusLevel": 0 }"""
         );
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         SaveManager.CurrentLevel = AllUnlocked;
         SaveManager.IsColorLevelSplashShown =
             SaveManager.IsScrewdriverFTUECompleted =
@@ -29,7 +29,9 @@ public sealed class FullYearTests : IDisposable
                 true;
         game.GoTo(ScreenType.MainMenu);
 
-        var (events, offers, boards) = (new HashSet<string>(), new HashSet<string>(), new HashSet<string>());
+        var events = new HashSet<string>();
+        var offers = new HashSet<string>();
+        var boards = new HashSet<string>();
         for (var day = 0; day < 365; day += 4)
         {
             if (day == 180)
@@ -59,12 +61,12 @@ public sealed class FullYearTests : IDisposable
 
     public void Dispose()
     {
-        PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        TestGame.SetBackend(TestGame.FastBackend);
         files.Dispose();
     }
 
     /// <summary>Wins the next level of the event and returns its words.</summary>
-    private static string PlayLevel(PlayedGame game)
+    private static string PlayLevel(TestGame game)
     {
         Event.OpenEventWindow();
         game.Wait(1);
@@ -75,7 +77,7 @@ public sealed class FullYearTests : IDisposable
         }
 
         game.Screen.Tap(
-            PlayedGame.PlaceOf(
+            TestGame.PositionOf(
                 Top(game)!.Object.FindAll<Button>().First(static button => button.Style == SurfaceStyle.Sun)
             )
         );
@@ -88,7 +90,7 @@ public sealed class FullYearTests : IDisposable
         return words;
     }
 
-    private static void CloseAll(PlayedGame game)
+    private static void CloseAll(TestGame game)
     {
         for (var quiet = 0; quiet < 3; quiet++)
         {
@@ -101,6 +103,6 @@ public sealed class FullYearTests : IDisposable
         }
     }
 
-    private static PopUp? Top(PlayedGame game) =>
+    private static PopUp? Top(TestGame game) =>
         game.Screen.Stage.FindAll<PopUp>().LastOrDefault(static popUp => popUp.InputEnabled);
 }

@@ -12,13 +12,13 @@ public sealed class SeasonCrashTests : IDisposable
     private const int Prize = 1000;
     private const int Turn = 31;
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly Random random = TestRandom.Create();
 
     private static int FirstHints
     {
-        get => Notebook.Read();
-        set => Notebook.Write(value);
+        get => TestStorage.Read();
+        set => TestStorage.Write(value);
     }
 
     private static SeasonEventSaveData Saved => SaveManager.SeasonEvent!;
@@ -28,22 +28,22 @@ public sealed class SeasonCrashTests : IDisposable
     [Fact]
     public void Event_and_monthly_rewards_are_paid_exactly_once_when_the_process_is_killed()
     {
-        if (Victim.IsMe())
+        if (ChildGame.IsChildProcess())
         {
             PlayUntilKilled();
         }
 
         Directory.CreateDirectory(Files.DataFolder);
-        for (var kills = Victim.Kills(2); kills > 0; kills--)
+        for (var kills = ChildGame.GetKillCount(2); kills > 0; kills--)
         {
-            using var victim = new Victim(
+            using var childGame = new ChildGame(
                 GetType(),
                 nameof(Event_and_monthly_rewards_are_paid_exactly_once_when_the_process_is_killed),
                 random.Next()
             );
-            victim.FindAllRight();
+            childGame.AssertStateIsValid();
             Thread.Sleep(random.Next(2000));
-            victim.Kill();
+            childGame.Kill();
         }
     }
 
@@ -51,20 +51,25 @@ public sealed class SeasonCrashTests : IDisposable
 
     private void PlayUntilKilled()
     {
-        files.OpenValues();
-        files.LayOver(typeof(LocalBackendSettings), """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(
+        files.ReloadValues();
+        files.OverrideSettings(
+            typeof(LocalBackendSettings),
+            """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }"""
+        );
+        files.OverrideSettings(
             typeof(GameplaySettings),
             """{ "dailyGoals": 0, "progressBarGift": 0, "giftLevelMilestone": 0, "welcomeBackOffer": 0, "colorLevels": 0, "bonusLevel": 0, "holidayOffer": 0, "tutorialCompleteHintsReward": 0 }"""
         );
-        files.LayOver(typeof(DailyChallengeSettings), $$"""{ "hintsPrize": {{Prize}} }""");
-        var game = new PlayedGame(BootScene.Build());
+        files.OverrideSettings(typeof(DailyChallengeSettings), $$"""{ "hintsPrize": {{Prize}} }""");
+        var game = new TestGame(BootScene.Build());
         game.GoToBoard();
-        if (PlayedGame.Level < Unlocked)
+        if (TestGame.Level < Unlocked)
         {
             game.Open(Unlocked);
             DailyChallengeManager.Instance.IsSplashShown = DailyChallengeManager.Instance.IsFtueCompleted = true;
-            (Saved.unlockShown, Saved.tutorialDone, FirstHints) = (true, true, SaveManager.Hints);
+            Saved.unlockShown = true;
+            Saved.tutorialDone = true;
+            FirstHints = SaveManager.Hints;
         }
 
         game.WaitFor(
@@ -72,7 +77,7 @@ public sealed class SeasonCrashTests : IDisposable
             "the art of the event"
         );
         OpenEvent(game);
-        Victim.PlayOn(
+        ChildGame.ReportAndPlay(
             Fault(),
             $"{Saved.completedLevels} levels of event {Saved.boundEventId} and {Days.collectedTrophies.Count} months",
             () => Act(game)
@@ -100,7 +105,7 @@ public sealed class SeasonCrashTests : IDisposable
             : null;
     }
 
-    private static void OpenEvent(PlayedGame game)
+    private static void OpenEvent(TestGame game)
     {
         game.GoTo(ScreenType.MainMenu);
         Answer(game);
@@ -109,7 +114,7 @@ public sealed class SeasonCrashTests : IDisposable
     }
 
     /// <summary>Collects every gift. Windows that would start a level are closed after their animations.</summary>
-    private static void Answer(PlayedGame game)
+    private static void Answer(TestGame game)
     {
         const double Reveal = 5;
         for (var quiet = 0; quiet < 3; quiet++)
@@ -131,14 +136,14 @@ public sealed class SeasonCrashTests : IDisposable
             }
             else
             {
-                game.Screen.Tap(PlayedGame.PlaceOf(popUp.Object.Find<Button>() ?? (Component)popUp));
+                game.Screen.Tap(TestGame.PositionOf(popUp.Object.Find<Button>() ?? (Component)popUp));
             }
         }
 
         PopUp? Top() => game.Screen.Stage.FindAll<PopUp>().LastOrDefault(static popUp => popUp.InputEnabled);
     }
 
-    private void Act(PlayedGame game)
+    private void Act(TestGame game)
     {
         if (random.Next(3) == 0)
         {

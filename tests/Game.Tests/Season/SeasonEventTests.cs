@@ -5,8 +5,8 @@ public sealed class SeasonEventTests : IDisposable
 {
     private const int Unlocked = 18;
 
-    private readonly OwnFiles files = new();
-    private PlayedGame game = null!;
+    private readonly TestFiles files = new();
+    private TestGame game = null!;
 
     private static SeasonEventSaveData Saved => SaveManager.SeasonEvent!;
 
@@ -45,7 +45,8 @@ public sealed class SeasonEventTests : IDisposable
         );
 
         var hints = SaveManager.Hints;
-        (Saved.completedLevels, Saved.currentLevelIndex) = (9, 9);
+        Saved.completedLevels = 9;
+        Saved.currentLevelIndex = 9;
         Win(10);
         WaitFor<GiftPopup>();
         Assert.Equal(hints, SaveManager.Hints);
@@ -53,7 +54,8 @@ public sealed class SeasonEventTests : IDisposable
         game.WaitFor(static () => Saved.claimedMilestoneLevels is [10], "the gift to be the player's");
         Assert.Equal(hints + 3, SaveManager.Hints);
 
-        (Saved.completedLevels, Saved.currentLevelIndex) = (24, 24);
+        Saved.completedLevels = 24;
+        Saved.currentLevelIndex = 24;
         Win(25);
         Answer<SeasonCompletionPopUp>();
         game.WaitFor(static () => Saved.finalClaimed, "the large gift to be the player's");
@@ -67,8 +69,10 @@ public sealed class SeasonEventTests : IDisposable
     public void Ended_season_event_is_announced_once_and_the_next_starts_from_zero()
     {
         Begin();
-        (Saved.completedLevels, Saved.currentLevelIndex) = (12, 12);
-        var (first, hints) = (Event.EventId, SaveManager.Hints);
+        Saved.completedLevels = 12;
+        Saved.currentLevelIndex = 12;
+        var first = Event.EventId;
+        var hints = SaveManager.Hints;
 
         CalendarOffset.Days = 13;
         Restart();
@@ -99,8 +103,10 @@ public sealed class SeasonEventTests : IDisposable
     public void Season_event_change_is_announced_in_the_open_lobby(params int[] days)
     {
         Begin();
-        (Saved.completedLevels, Saved.currentLevelIndex) = (12, 12);
-        var (first, hints) = (Event.EventId, SaveManager.Hints);
+        Saved.completedLevels = 12;
+        Saved.currentLevelIndex = 12;
+        var first = Event.EventId;
+        var hints = SaveManager.Hints;
 
         CalendarOffset.Days = days[0];
         Answer<GiftPopup>();
@@ -139,8 +145,10 @@ public sealed class SeasonEventTests : IDisposable
     public void Uncollected_event_rewards_are_paid_once_after_the_next_event_started()
     {
         Begin();
-        (Saved.completedLevels, Saved.currentLevelIndex) = (25, 25);
-        var (first, hints) = (Event.EventId, SaveManager.Hints);
+        Saved.completedLevels = 25;
+        Saved.currentLevelIndex = 25;
+        var first = Event.EventId;
+        var hints = SaveManager.Hints;
 
         CalendarOffset.Days = 16;
         Restart();
@@ -155,7 +163,8 @@ public sealed class SeasonEventTests : IDisposable
     public void Gifts_left_over_from_two_events_are_added_up_in_one_popup()
     {
         Begin();
-        (Saved.completedLevels, Saved.currentLevelIndex) = (25, 25);
+        Saved.completedLevels = 25;
+        Saved.currentLevelIndex = 25;
         var earlier = JsonRecord.Copy(Saved);
         earlier.boundStartDateUtc = "2020-01-01T00:00:00.0000000Z";
         earlier.claimedMilestoneLevels = [];
@@ -176,8 +185,10 @@ public sealed class SeasonEventTests : IDisposable
     public void Uncollected_event_rewards_are_paid_once_after_a_merge_with_another_device(bool isMetInTheLobby)
     {
         Begin();
-        (Saved.completedLevels, Saved.currentLevelIndex) = (25, 25);
-        var (previous, hints) = (JsonRecord.Copy(Saved), SaveManager.Hints);
+        Saved.completedLevels = 25;
+        Saved.currentLevelIndex = 25;
+        var previous = JsonRecord.Copy(Saved);
+        var hints = SaveManager.Hints;
 
         // Simulate another device without this progress.
         Saved.completedLevels = 0;
@@ -209,8 +220,10 @@ public sealed class SeasonEventTests : IDisposable
     public void Temporarily_fast_clock_keeps_event_progress_and_pays_no_reward_twice()
     {
         Begin();
-        (Saved.completedLevels, Saved.currentLevelIndex) = (12, 12);
-        var (first, hints) = (Event.EventId, SaveManager.Hints);
+        Saved.completedLevels = 12;
+        Saved.currentLevelIndex = 12;
+        var first = Event.EventId;
+        var hints = SaveManager.Hints;
 
         CalendarOffset.Days = 16;
         Restart();
@@ -230,7 +243,9 @@ public sealed class SeasonEventTests : IDisposable
     public void Level_does_not_start_if_the_event_has_ended_behind_its_open_window()
     {
         Begin();
-        (Saved.completedLevels, Saved.currentLevelIndex, Saved.tutorialDone) = (5, 5, true);
+        Saved.completedLevels = 5;
+        Saved.currentLevelIndex = 5;
+        Saved.tutorialDone = true;
         Event.OpenEventWindow();
         game.Wait(1);
         CalendarOffset.Days = 13;
@@ -244,7 +259,8 @@ public sealed class SeasonEventTests : IDisposable
     public void Event_reward_waits_until_the_how_to_play_popup_is_closed()
     {
         Begin();
-        (Saved.completedLevels, Saved.currentLevelIndex) = (10, 10);
+        Saved.completedLevels = 10;
+        Saved.currentLevelIndex = 10;
         Event.OpenEventWindow();
         game.Wait(0.3);
         game.Tap("?");
@@ -258,7 +274,8 @@ public sealed class SeasonEventTests : IDisposable
     public void End_of_an_event_is_announced_after_another_popup_is_closed()
     {
         Begin();
-        (Saved.completedLevels, Saved.currentLevelIndex) = (5, 5);
+        Saved.completedLevels = 5;
+        Saved.currentLevelIndex = 5;
         var settings = game.Open(PopUpType.Settings);
         CalendarOffset.Days = 13;
         game.Wait(2);
@@ -281,11 +298,10 @@ public sealed class SeasonEventTests : IDisposable
         {
             CalendarOffset.Days = 0;
             game.Wait(1);
-            (Saved.unlockShown, Saved.tutorialDone) = (news != "intro", news != "how to play");
-            (Saved.completedLevels, Saved.failedAcknowledged) = (
-                news is "end of the event" or "next event" ? 12 : 0,
-                false
-            );
+            Saved.unlockShown = news != "intro";
+            Saved.tutorialDone = news != "how to play";
+            Saved.completedLevels = news is "end of the event" or "next event" ? 12 : 0;
+            Saved.failedAcknowledged = false;
             Saved.claimedMilestoneLevels.Clear();
             game.GoTo(ScreenType.Gameplay);
             EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
@@ -308,7 +324,7 @@ public sealed class SeasonEventTests : IDisposable
 
             game.Wait(0.12 * moment);
             var play = game.Screen.Stage.FindAll<Button>().Last(static button => button.Style == SurfaceStyle.Sun);
-            game.Screen.Tap(PlayedGame.PlaceOf(play));
+            game.Screen.Tap(TestGame.PositionOf(play));
             for (var wait = 0; wait < 40; wait++)
             {
                 game.Wait(0.1);
@@ -327,7 +343,7 @@ public sealed class SeasonEventTests : IDisposable
                 );
             }
 
-            game.AnswerLobby();
+            game.CloseLobbyPopups();
         }
     }
 
@@ -336,15 +352,18 @@ public sealed class SeasonEventTests : IDisposable
     {
         Begin();
         var ads = ConfigController.Instance.GetConfig<AdsSettings>();
-        (ads.showInterAfterPlayButtonSeasonEvent, ads.interstitialStartTimeout) = (1, 0);
-        game.BringAdverts();
-        (Saved.completedLevels, Saved.currentLevelIndex, Saved.tutorialDone) = (5, 5, true);
+        ads.showInterAfterPlayButtonSeasonEvent = 1;
+        ads.interstitialStartTimeout = 0;
+        game.EnableAds();
+        Saved.completedLevels = 5;
+        Saved.currentLevelIndex = 5;
+        Saved.tutorialDone = true;
         Event.OpenEventWindow();
         game.Wait(1);
         game.Tap("Level 6");
         game.WaitFor(static () => AdNetwork.Instance.Screen.IsOpen, "the advert");
         CalendarOffset.Days = 13;
-        game.WatchAdvert();
+        game.WatchAd();
         game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay, "the board");
         game.Wait(5);
         Assert.False(PopUpsManager.IsOpen<SeasonFailedPopUp>());
@@ -382,14 +401,14 @@ public sealed class SeasonEventTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
-        PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        TestGame.SetBackend(TestGame.FastBackend);
         files.Dispose();
     }
 
     private void Begin()
     {
-        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(
+        TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        files.OverrideSettings(
             typeof(GameplaySettings),
             """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0 }"""
         );
@@ -450,7 +469,7 @@ public sealed class SeasonEventTests : IDisposable
         WaitFor<T>();
         game.Wait(1);
         var popUp = PopUpsManager.CurrentPopUp!;
-        game.Screen.Tap(PlayedGame.PlaceOf(popUp.Object.Find<Button>() ?? (Component)popUp));
+        game.Screen.Tap(TestGame.PositionOf(popUp.Object.Find<Button>() ?? (Component)popUp));
         game.WaitFor(() => !popUp.IsActiveAndEnabled, $"{typeof(T).Name} to go");
         game.Wait(0.1);
     }

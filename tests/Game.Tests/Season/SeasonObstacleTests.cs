@@ -2,7 +2,7 @@ namespace Lexora.Game.Tests.Season;
 
 public sealed class SeasonObstacleTests : IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     [Theory]
     [InlineData(GameType.MainGame, false, true)]
@@ -14,7 +14,7 @@ public sealed class SeasonObstacleTests : IDisposable
         bool hasPlanks
     )
     {
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         game.Open(20);
         SaveManager.IsScrewdriverFTUECompleted = isIntroduced;
         GameManager.Instance.CurrentGameType = gameType;

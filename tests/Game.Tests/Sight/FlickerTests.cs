@@ -3,10 +3,10 @@ namespace Lexora.Game.Tests.Sight;
 /// <summary>Plays through all parts of the game and checks every frame for flickering.</summary>
 public sealed class FlickerTests : IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly List<string> found = [];
-    private PlayedGame game = null!;
-    private Onlooker onlooker = null!;
+    private TestGame game = null!;
+    private FrameChecker onlooker = null!;
 
     private static SeasonEventManager Event => SeasonEventManager.Instance;
 
@@ -15,8 +15,8 @@ public sealed class FlickerTests : IDisposable
     {
         Start("first start");
         game.IsNewPlayer = true;
-        game.AnswerUntil(static () => PopUpsManager.IsOpen<FTUEFirstOpenPopup>(), "the welcome");
-        game.Learn();
+        game.ClosePopupsUntil(static () => PopUpsManager.IsOpen<FTUEFirstOpenPopup>(), "the welcome");
+        game.PlayTutorial();
         for (var level = 2; level <= 21; level++)
         {
             onlooker.Moment = $"to level {level}";
@@ -28,7 +28,7 @@ public sealed class FlickerTests : IDisposable
         End();
         Start("a known player's start");
         game.GoToLobby();
-        game.AnswerLobby();
+        game.CloseLobbyPopups();
         game.GoToBoard();
         End();
         Report();
@@ -37,18 +37,19 @@ public sealed class FlickerTests : IDisposable
     [Fact]
     public void No_popup_or_text_flickers_in_events_and_daily_challenges()
     {
-        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(
+        TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        files.OverrideSettings(
             typeof(GameplaySettings),
             """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0 }"""
         );
         Start("start");
         game.GoToBoard();
         // All mechanics on the event's levels are unlocked here.
-        (SaveManager.CurrentLevel, SaveManager.IsColorLevelSplashShown) = (21, true);
+        SaveManager.CurrentLevel = 21;
+        SaveManager.IsColorLevelSplashShown = true;
         game.WaitFor(static () => Event.IsThemeArtReady || !Event.IsAvailable, "the art of the event");
         Do("to the lobby", () => game.GoTo(ScreenType.MainMenu));
-        Do("what the lobby introduces", game.AnswerLobby);
+        Do("what the lobby introduces", game.CloseLobbyPopups);
         for (var level = 1; level <= 2; level++)
         {
             Do("the event's window", Event.OpenEventWindow);
@@ -98,13 +99,13 @@ public sealed class FlickerTests : IDisposable
     [Fact]
     public void No_popup_flickers_while_opening_or_closing()
     {
-        PopUpTable.Prepare(files);
+        PopUpCatalog.Prepare(files);
         Start("start");
         game.GoToBoard();
-        foreach (var states in PopUpTable.States)
+        foreach (var states in PopUpCatalog.States)
         {
             onlooker.Moment = "a popup comes";
-            PopUpTable.GoThrough(game, [states], static () => { });
+            PopUpCatalog.GoThrough(game, [states], static () => { });
             game.Wait(0.3);
             onlooker.Moment = "a popup goes";
             foreach (
@@ -144,7 +145,7 @@ public sealed class FlickerTests : IDisposable
         game.Wait(1);
         var close = card.Object.FindAll<Button>().First(static button => button.Object.Name == "close").Box.CanvasRect;
         var before = Picture();
-        game.Screen.Tap(PlayedGame.PlaceOf(card.Object.Find<ToggleButton>()!));
+        game.Screen.Tap(TestGame.PositionOf(card.Object.Find<ToggleButton>()!));
         for (var frame = 0; frame < 20; frame++)
         {
             Assert.True(before.AsSpan().SequenceEqual(Picture()), $"The close button has jumped in frame {frame}");
@@ -153,7 +154,8 @@ public sealed class FlickerTests : IDisposable
         byte[] Picture()
         {
             using var all = game.Screen.TakeScreenshot();
-            var (scale, window) = (game.Screen.Stage.PixelScale, game.Screen.Stage.VisibleRect);
+            var scale = game.Screen.Stage.PixelScale;
+            var window = game.Screen.Stage.VisibleRect;
             var part = SKRectI.Floor(
                 SKRect.Create(
                     scale * (close.Left - window.Left),
@@ -171,14 +173,14 @@ public sealed class FlickerTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
-        PlayedGame.SetBackend(PlayedGame.PromptBackend);
-        PlayedGame.SetConsent(PlayedGame.NobodyAsks);
+        TestGame.SetBackend(TestGame.FastBackend);
+        TestGame.SetConsent(TestGame.NoConsentRequired);
         files.Dispose();
     }
 
     private void Start(string moment)
     {
-        game = new(BootScene.Build()) { Calm = 1 };
+        game = new(BootScene.Build()) { ButtonPressDelay = 1 };
         onlooker = new(game) { Moment = moment };
     }
 
@@ -189,7 +191,7 @@ public sealed class FlickerTests : IDisposable
     {
         game.Solve();
         game.Rest();
-        while (!GameManager.Instance.IsCompleted && ClumsyHand.GoodMove is var (word, target))
+        while (!GameManager.Instance.IsCompleted && SimulatedPlayer.GoodMove is var (word, target))
         {
             game.Drag(word.SequenceIndex, target.SequenceIndex);
             game.Wait(2);

@@ -17,7 +17,7 @@ public sealed class ScreenLayoutTests : IDisposable
     ];
 
     /// <summary>A normal board, a hard one, a color level, the lobby with all buttons, and an event board.</summary>
-    private static readonly Action<PlayedGame>[][] Screens =
+    private static readonly Action<TestGame>[][] Screens =
     [
         [static game => game.Open(3)],
         [static game => game.Open(10)],
@@ -27,22 +27,23 @@ public sealed class ScreenLayoutTests : IDisposable
             {
                 SaveManager.CurrentLevel = 20;
                 game.GoTo(ScreenType.MainMenu);
-                game.AnswerLobby();
+                game.CloseLobbyPopups();
             },
         ],
         EventBoard,
     ];
 
-    private static Action<PlayedGame>[] EventBoard =>
+    private static Action<TestGame>[] EventBoard =>
         [
             static game =>
             {
                 var save = SaveManager.SeasonEvent!;
-                (save.tutorialDone, save.unlockShown) = (true, true);
+                save.tutorialDone = true;
+                save.unlockShown = true;
                 SeasonEventManager.Instance.OpenEventWindow();
                 game.Wait(1);
                 game.Screen.Tap(
-                    PlayedGame.PlaceOf(
+                    TestGame.PositionOf(
                         PopUpsManager
                             .CurrentPopUp!.Object.FindAll<Button>()
                             .Last(static button => button.Style == SurfaceStyle.Sun)
@@ -62,8 +63,8 @@ public sealed class ScreenLayoutTests : IDisposable
     /// <summary>Restores the default settings for other tests.</summary>
     public void Dispose()
     {
-        PlayedGame.SetBackend(PlayedGame.PromptBackend);
-        PlayedGame.SetConsent(PlayedGame.NobodyAsks);
+        TestGame.SetBackend(TestGame.FastBackend);
+        TestGame.SetConsent(TestGame.NoConsentRequired);
     }
 
     /// <summary>Checked in each season, because every event has different artwork.</summary>
@@ -74,21 +75,21 @@ public sealed class ScreenLayoutTests : IDisposable
     [InlineData(248)]
     public void Shop_button_does_not_cover_event_artwork(int day)
     {
-        using var files = new OwnFiles();
-        PopUpTable.Prepare(files);
-        using (new PlayedGame(BootScene.Build()))
+        using var files = new TestFiles();
+        PopUpCatalog.Prepare(files);
+        using (new TestGame(BootScene.Build()))
         {
             CalendarOffset.Days = day;
         }
 
-        using var game = new PlayedGame();
+        using var game = new TestGame();
         SaveManager.CurrentLevel = 20;
         game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
         Array.ForEach(EventBoard, step => step(game));
         var shop = game.Screen.Stage.FindAll<ShopFloatingButton>().Single().Object;
         var place = shop.Box.CanvasRect;
         shop.Active = false;
-        var things = SeenPart
+        var things = VisibleGraphic
             .Above(game.Screen.Stage.FindAll<SeasonDlcSprite>().First().Object)
             .First(static above => above.Name == "Things");
         using var with = Take();
@@ -96,12 +97,15 @@ public sealed class ScreenLayoutTests : IDisposable
         using var without = Take();
 
         // Count only pixels with a clear difference, to ignore grass and waves.
-        var (scale, count, painted) = (game.Screen.Stage.PixelScale, 0, 0);
+        var scale = game.Screen.Stage.PixelScale;
+        var count = 0;
+        var painted = 0;
         for (var y = (int)(scale * place.Top); y < scale * place.Bottom; y++)
         {
             for (var x = (int)(scale * place.Left); x < scale * place.Right; x++, count++)
             {
-                var (one, other) = (with.GetPixel(x, y), without.GetPixel(x, y));
+                var one = with.GetPixel(x, y);
+                var other = without.GetPixel(x, y);
                 painted +=
                     Math.Abs(one.Red - other.Red) + Math.Abs(one.Green - other.Green) + Math.Abs(one.Blue - other.Blue)
                     > 120
@@ -132,21 +136,21 @@ public sealed class ScreenLayoutTests : IDisposable
     [InlineData("en", false)]
     public void No_text_or_button_is_cut_off_or_covered(string language, bool hasBanner = true)
     {
-        using var files = new OwnFiles();
-        PopUpTable.Prepare(files);
+        using var files = new TestFiles();
+        PopUpCatalog.Prepare(files);
 
         // The banner is shown and hidden for each window size.
         var from = hasBanner ? 1 : 0;
-        files.LayOver(
+        files.OverrideSettings(
             typeof(AdsSettings),
             $$"""{ "adBehavior": 1, "bannerStartLevel": {{from}}, "bannerStartMainMenu": {{from}}, "bannerStartSettingPopup": {{from}} }"""
         );
         Locally.SaveDeviceLanguageCode(language);
-        using var game = new PlayedGame();
-        var surveyor = new Surveyor(game);
-        PopUpTable.GoThrough(game, PopUpTable.States, () => Look(PopUpsManager.CurrentPopUp?.Object.Name ?? ""));
-        PopUpTable.GoThrough(game, Screens, () =>
-            Look($"{ScreenTransitionManager.CurrentScreen} of level {PlayedGame.Level}")
+        using var game = new TestGame();
+        var surveyor = new LayoutChecker(game);
+        PopUpCatalog.GoThrough(game, PopUpCatalog.States, () => Look(PopUpsManager.CurrentPopUp?.Object.Name ?? ""));
+        PopUpCatalog.GoThrough(game, Screens, () =>
+            Look($"{ScreenTransitionManager.CurrentScreen} of level {TestGame.Level}")
         );
         Assert.True(!surveyor.Found.Any(), string.Join('\n', surveyor.Found));
 
@@ -168,7 +172,7 @@ public sealed class ScreenLayoutTests : IDisposable
 
                     game.Wait();
                     surveyor.Moment = $"{name} in {language}, {width}x{height}{(isShown ? " with a banner" : "")}";
-                    surveyor.Look();
+                    surveyor.Check();
                 }
             }
 

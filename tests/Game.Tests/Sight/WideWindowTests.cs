@@ -3,20 +3,20 @@ namespace Lexora.Game.Tests.Sight;
 /// <summary>Tests the layout of windows that are wider than the canvas.</summary>
 public sealed class WideWindowTests : IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     public void Dispose() => files.Dispose();
 
     [Fact]
     public void Logo_stays_centered_in_a_wide_window_until_the_lobby_opens()
     {
-        using (var before = new PlayedGame())
+        using (var before = new TestGame())
         {
             before.Open(20);
             before.GoTo(ScreenType.MainMenu);
         }
 
-        using var game = new PlayedGame(BootScene.Build());
+        using var game = new TestGame(BootScene.Build());
         game.Screen.Resize(1280, 720);
         var places = new HashSet<string>();
         game.WaitFor(
@@ -39,7 +39,7 @@ public sealed class WideWindowTests : IDisposable
     public void Markers_and_the_wallet_are_next_to_the_board_in_a_wide_window()
     {
         const float Tile = 200;
-        using var game = new PlayedGame(1280, 720);
+        using var game = new TestGame(1280, 720);
         game.Open(13);
         var board = WordManager.Instance.Grid.Box.CanvasRect;
         Assert.All(MarkersManager.Instance.markers, marker =>

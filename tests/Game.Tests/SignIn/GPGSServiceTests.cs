@@ -10,22 +10,22 @@ public sealed class GPGSServiceTests : StageTest
             new(SignInStatus.Canceled),
         ]);
         var service = new GPGSService { Authenticate = () => Task.FromResult(results.Dequeue()) };
-        service.OnInitialized += () => Told.Add("initialized");
+        service.OnInitialized += () => Received.Add("initialized");
         service.OnSignInCompleted += isSignedIn =>
-            Told.Add($"{isSignedIn} {service.IsSignedIn} {service.UserId} {service.DisplayName}");
+            Received.Add($"{isSignedIn} {service.IsSignedIn} {service.UserId} {service.DisplayName}");
 
         service.Initialize();
         service.Initialize();
-        Assert.Equal(["initialized", "True True 7 Ada", "initialized", "False False 7 Ada"], Told);
+        Assert.Equal(["initialized", "True True 7 Ada", "initialized", "False False 7 Ada"], Received);
     }
 
     [Fact]
     public void Failing_sign_in_is_reported_once()
     {
         var service = new GPGSService { Authenticate = static () => throw new InvalidOperationException("broken") };
-        service.OnFailedToInitialize += () => Told.Add("failed");
+        service.OnFailedToInitialize += () => Received.Add("failed");
         service.Initialize();
-        Assert.Equal(["failed"], Told);
+        Assert.Equal(["failed"], Received);
         Assert.Single(TakeErrors());
     }
 }

@@ -4,7 +4,7 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
 {
     private const string Link = "mailto:help@lexora.example?subject=1%20%2B%201%20%26%20you&body=Hello";
 
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly IDesktop desktop = Desktop.Current;
     private readonly string log;
 
@@ -40,7 +40,7 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
         }
 
         Assert.Equal(expected, Send("help@lexora.example"));
-        Assert.Equal(attempts, string.Join(", ", Told));
+        Assert.Equal(attempts, string.Join(", ", Received));
     }
 
     [Theory]
@@ -53,7 +53,7 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
         supported = "attach, mail, folder";
         SupportLogService.Instance.LogSwap("APPLE", "PEAR");
         Assert.Equal(SupportMailResult.NotOpened, Send(address));
-        Assert.Empty(Told);
+        Assert.Empty(Received);
     }
 
     [Fact]
@@ -78,7 +78,7 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
     bool IDesktop.Open(Uri address)
     {
         Assert.Equal(SupportLogService.SupportFolder, address.LocalPath);
-        Told.Add("folder");
+        Received.Add("folder");
         return supported.Contains("folder");
     }
 
@@ -86,7 +86,7 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
     {
         Assert.Equal(Link, mail.AbsoluteUri);
         Assert.All(attachments, path => Assert.Equal(log, path));
-        Told.Add(attachments.Count == 0 ? "mail" : $"mail with {Path.GetFileName(log)}");
+        Received.Add(attachments.Count == 0 ? "mail" : $"mail with {Path.GetFileName(log)}");
         return Task.FromResult(supported.Contains(attachments.Count == 0 ? "mail" : "attach"));
     }
 

@@ -65,7 +65,9 @@ public sealed class TimerServiceTests : SaveTest
     {
         Initialize();
         timer.RecordSessionTime();
-        var (device, server, played) = (Clock.UtcNow, VexDateTime.Now, Save.Playtime);
+        var device = Clock.UtcNow;
+        var server = VexDateTime.Now;
+        var played = Save.Playtime;
         CalendarOffset.Days = 40;
         Assert.Equal(device.AddDays(40), Clock.UtcNow);
         Assert.Equal(server.AddDays(40), VexDateTime.Now);

@@ -3,8 +3,8 @@ namespace Lexora.Game.Tests.Tutorial;
 /// <summary>Tests the tutorials of the first levels.</summary>
 public sealed class FirstLevelTutorialTests : IDisposable
 {
-    private readonly OwnFiles files = new();
-    private PlayedGame? game;
+    private readonly TestFiles files = new();
+    private TestGame? game;
 
     private static BoardModel Board => WordManager.Instance.BoardModel!;
 
@@ -25,8 +25,8 @@ public sealed class FirstLevelTutorialTests : IDisposable
         // The next tutorial doesn't interrupt a drag.
         game.WaitFor(static () => GameManager.AcceptInput, "the board");
         var dragged = WordManager.Instance.GetWordAtGridIndex(0)!;
-        game.Screen.Press(PlayedGame.PlaceOf(dragged));
-        game.Screen.Move(PlayedGame.PlaceOf(dragged) + new Vector2(0, -40));
+        game.Screen.Press(TestGame.PositionOf(dragged));
+        game.Screen.Move(TestGame.PositionOf(dragged) + new Vector2(0, -40));
         game.Wait(1.5);
         Assert.True(dragged.dragData.isDragging);
         game.Release();
@@ -34,7 +34,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
         // The last step appears only after some seconds without a move, and not while a tile is held.
         game.Wait(2);
         Assert.True(PopUpsManager.IsOpen<FTUEContinueLevelPopup>(out var lastStep));
-        game.Screen.Press(PlayedGame.PlaceOf(WordManager.Instance.GetWordAtGridIndex(0)!));
+        game.Screen.Press(TestGame.PositionOf(WordManager.Instance.GetWordAtGridIndex(0)!));
         game.Wait(7);
         Assert.False(lastStep.IsCompleted);
         game.Release();
@@ -45,8 +45,8 @@ public sealed class FirstLevelTutorialTests : IDisposable
         Assert.Equal(3, Board.CompletedCategories.Count);
         Assert.False(PopUpsManager.IsOpen<FTUEContinueLevelPopup>());
 
-        game.Learn();
-        Assert.Equal(2, PlayedGame.Level);
+        game.PlayTutorial();
+        Assert.Equal(2, TestGame.Level);
         Assert.True(SaveManager.IsMergeCompleted);
         Assert.True(SaveManager.IsContinueLevelCompleted);
         Assert.Empty(game.Errors);
@@ -79,7 +79,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
     public void Welcome_popup_is_open_when_the_first_board_accepts_input()
     {
         game = new(BootScene.Build()) { IsNewPlayer = true };
-        game.AnswerUntil(
+        game.ClosePopupsUntil(
             static () =>
                 Stage.Current!.SceneName == "Gameplay"
                 && WordManager.Instance.visibleWords.Count > 0
@@ -100,7 +100,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
         var other = tiles.GetWordAtGridIndex(0)!;
         game.Drag(word.SequenceIndex, other.SequenceIndex);
         Assert.Equal((FTUECategoryPopup.From, 0), (word.GridIndex, other.GridIndex));
-        game.Screen.Press(PlayedGame.PlaceOf(other));
+        game.Screen.Press(TestGame.PositionOf(other));
         game.Wait(0.2);
         Assert.False(other.dragData.isDragging);
         game.Release();
@@ -161,7 +161,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
     public void Winning_before_the_last_tutorial_step_completes_the_tutorial()
     {
         var game = StartTutorial("en");
-        game.Learn();
+        game.PlayTutorial();
         Assert.True(SaveManager.IsContinueLevelCompleted);
         Assert.Empty(game.Errors);
     }
@@ -174,8 +174,8 @@ public sealed class FirstLevelTutorialTests : IDisposable
         game.Wait(0.5);
         var hand = game.Screen.Stage.FindAll<GuidingHand>().Single();
         var word = WordManager.Instance.GetWordAtGridIndex(FTUECategoryPopup.From)!;
-        game.Screen.Press(PlayedGame.PlaceOf(word));
-        game.Screen.Move(PlayedGame.PlaceOf(word) + new Vector2(0, 60));
+        game.Screen.Press(TestGame.PositionOf(word));
+        game.Screen.Move(TestGame.PositionOf(word) + new Vector2(0, 60));
         game.Wait(0.3);
         Assert.False(hand.IsActiveAndEnabled);
 
@@ -232,13 +232,13 @@ public sealed class FirstLevelTutorialTests : IDisposable
         game.Open(6);
         var tutorial = game.Open<FTUEEnergyPopup>();
         game.Wait(0.5);
-        var counter = PlayedGame.PlaceOf(game.Screen.Stage.FindAll<EnergyTopUIView>().Single());
+        var counter = TestGame.PositionOf(game.Screen.Stage.FindAll<EnergyTopUIView>().Single());
         Assert.InRange(Vector2.Distance(counter, tutorial.Object.Find("Content/Light/Ring")!.Box.CanvasCenter), 0, 1);
 
         // In a wide window, the board fills the whole height, so the text has to be next to it.
         game.Screen.Resize(1280, 720);
         game.Wait(0.5);
-        Assert.False(WordManager.Instance.Grid.Box.CanvasRect.Contains(game.Screen.PlaceOf("Click to continue")));
+        Assert.False(WordManager.Instance.Grid.Box.CanvasRect.Contains(game.Screen.PositionOf("Click to continue")));
     }
 
     public void Dispose()
@@ -248,11 +248,11 @@ public sealed class FirstLevelTutorialTests : IDisposable
     }
 
     /// <summary>Starts the game as a new player and closes the welcome popup.</summary>
-    private PlayedGame StartTutorial(string language)
+    private TestGame StartTutorial(string language)
     {
         Locally.SaveDeviceLanguageCode(language);
         game = new(BootScene.Build()) { IsNewPlayer = true };
-        game.AnswerUntil(static () => PopUpsManager.IsOpen<FTUEFirstOpenPopup>(), "the welcome popup");
+        game.ClosePopupsUntil(static () => PopUpsManager.IsOpen<FTUEFirstOpenPopup>(), "the welcome popup");
         game.Wait(1);
         game.Tap(Locally.GetLocal(LocallyKeys.PLAY)!);
         return game;

@@ -3,8 +3,8 @@ namespace Lexora.Game.Tests.Tutorial;
 /// <summary>Tests the tutorials that introduce later features.</summary>
 public sealed class TutorialTests : IDisposable
 {
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new();
 
     [Fact]
     public void First_win_is_followed_by_a_gift_of_hints_and_level_2()
@@ -56,7 +56,7 @@ public sealed class TutorialTests : IDisposable
         var markers = MarkersManager.Instance.markers;
         var moves = EnergyManager.Instance.CurrentEnergy;
         Assert.Contains("Pick a colour.", game.Texts);
-        game.Screen.Tap(PlayedGame.PlaceOf(tile));
+        game.Screen.Tap(TestGame.PositionOf(tile));
         Assert.False(tile.IsPainted());
 
         // The pause button and Escape work as in every level.
@@ -66,7 +66,7 @@ public sealed class TutorialTests : IDisposable
             game.Wait(0.5);
             Assert.True(PopUpsManager.IsOpen(PopUpType.Pause, out _));
             game.Tap("Sound");
-            game.Screen.Tap(game.Screen.PlaceOf("Sound") + new Vector2(0, 70));
+            game.Screen.Tap(game.Screen.PositionOf("Sound") + new Vector2(0, 70));
             game.Screen.PressBack();
             game.Wait(0.5);
             Assert.False(PopUpsManager.IsOpen(PopUpType.Pause, out _));
@@ -76,12 +76,12 @@ public sealed class TutorialTests : IDisposable
         SaveManager.Hints = 1;
         game.Screen.Stage.FindAll<HintButton>().Single().UpdateUI();
         game.Wait(0.5);
-        game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<HintButton>().Single()));
+        game.Screen.Tap(TestGame.PositionOf(game.Screen.Stage.FindAll<HintButton>().Single()));
         game.Wait(1);
         Assert.Equal(0, SaveManager.Hints);
-        game.Screen.Tap(PlayedGame.PlaceOf(WordManager.Instance.visibleWords.First(static word => !word.IsPainted())));
+        game.Screen.Tap(TestGame.PositionOf(WordManager.Instance.visibleWords.First(static word => !word.IsPainted())));
 
-        game.Screen.Tap(PlayedGame.PlaceOf(markers[1]));
+        game.Screen.Tap(TestGame.PositionOf(markers[1]));
         game.Wait(0.5);
         Assert.Contains("Now paint the words that belong together.", game.Texts);
         game.Paint(
@@ -102,7 +102,7 @@ public sealed class TutorialTests : IDisposable
         game.Open(8);
         game.Wait(3);
         List<SKRectI>? first = null;
-        game.Screen.Shown = _ => first ??= GetHighlights();
+        game.Screen.ShowFrame = _ => first ??= GetHighlights();
         game.Screen.IsDrawn = true;
         game.Screen.Resize(1280, 720);
         game.Wait(3);
@@ -121,13 +121,13 @@ public sealed class TutorialTests : IDisposable
     {
         game.Open(12);
         game.Rest();
-        var progress = PlayedGame.Progress;
+        var progress = TestGame.Progress;
         var swipes = SaveManager.SwipesMade;
         game.Hold(0, 5);
         game.Open<FTUEHintPopup>();
         game.Release();
         game.Wait(1);
-        Assert.Equal(progress, PlayedGame.Progress);
+        Assert.Equal(progress, TestGame.Progress);
         Assert.Equal(swipes, SaveManager.SwipesMade);
         Assert.All(WordManager.Instance.visibleWords, static word => Assert.False(word.dragData.isDragging));
     }
@@ -155,11 +155,11 @@ public sealed class TutorialTests : IDisposable
         SaveManager.IsColorLevelCompleted = true;
         game.Open(8);
         game.Solve();
-        Assert.Equal(8, PlayedGame.Level);
+        Assert.Equal(8, TestGame.Level);
         game.Screen.PressBack();
         game.Wait(0.3);
         Assert.False(PopUpsManager.IsOpen(PopUpType.Pause, out _));
-        game.WaitFor(static () => PlayedGame.Level == 9, "the end of the level");
+        game.WaitFor(static () => TestGame.Level == 9, "the end of the level");
         game.WaitForPopup();
         game.GoToBoard();
     }

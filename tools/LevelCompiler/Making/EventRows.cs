@@ -62,7 +62,8 @@ internal static class EventRows
         // Swap random categories between levels unless that causes more conflicts, until there are none left.
         for (var swap = 0; swap < MaxSwaps && conflicts > 0; swap++)
         {
-            var (one, other) = (random.Next(places.Length), random.Next(places.Length));
+            var one = random.Next(places.Length);
+            var other = random.Next(places.Length);
             var conflictsBefore = CountConflicts(one) + CountConflicts(other);
             (places[one], places[other]) = (places[other], places[one]);
             var conflictsAfter = CountConflicts(one) + CountConflicts(other);

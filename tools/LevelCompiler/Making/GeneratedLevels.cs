@@ -7,8 +7,7 @@ namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
 /// The file with the recorded levels of a language. Thanks to it, a changed word only changes the levels that have it.
-/// A line has the form
-/// <c>levels 12: CATEGORY = WORD, WORD, WORD, WORD | CATEGORY = ...</c>
+/// A line has the form <c>levels 12: CATEGORY = WORD, WORD, WORD, WORD | CATEGORY = ...</c>
 /// </summary>
 internal static partial class GeneratedLevels
 {

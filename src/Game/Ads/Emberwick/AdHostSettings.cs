@@ -49,12 +49,12 @@ public sealed class AdHostSettings : AbstractConfig
         new()
         {
             After = soundAnswers,
-            AnswerCount = spoiltAnswers,
+            ResponseCount = spoiltAnswers,
             RequestsOtherAdUnits = namesOthers,
             Floor = floor == 0 ? null : floor,
             Status = status == 0 ? null : (HttpStatusCode)status,
             Delay = isSilent ? Timeout.InfiniteTimeSpan : TimeSpan.FromSeconds(delay),
-            CorruptsAnswers = flipsBits,
+            CorruptsResponses = flipsBits,
             SendsInvalidNumbers = breaksNumbers,
         };
 }

@@ -8,7 +8,7 @@ public sealed class FakeAdsController : SceneSingleton<FakeAdsController>
         "",
         TextStyles.Word with
         {
-            Lines = 3,
+            MaxLines = 3,
             IsBalanced = true,
         }
     );
@@ -37,7 +37,7 @@ public sealed class FakeAdsController : SceneSingleton<FakeAdsController>
                 IgnoresBlocker = true,
                 IgnoresRestriction = true,
             },
-            new("Scenery") { new Landscape(Mode.Emoji, new(1010, 780)) { StopsPointer = true } },
+            new("Scenery") { new Landscape(Mode.Emoji, new(1010, 780)) { BlocksPointer = true } },
             new("Canvas")
             {
                 Box.Canvas(),

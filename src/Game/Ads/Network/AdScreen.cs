@@ -32,7 +32,7 @@ public sealed class AdScreen : Component, IAdScreen
                 IgnoresRestriction = true,
             },
             new SystemBackHandler { Priority = FullscreenAdView.BackPriority },
-            new Shape(Bodies.Flat(SKColors.Transparent, 0)) { StopsPointer = true },
+            new Shape(Bodies.Flat(SKColors.Transparent, 0)) { BlocksPointer = true },
             spinner,
         };
         fullscreen = new() { IsGameWaiting = () => inputBlocker.Active };

@@ -8,7 +8,7 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
     private readonly Shape strip = new(Bodies.Flat(Palette.Paper, 0));
     private readonly Picture emoji = new();
     private readonly Label title = new("", TextStyles.Row with { Size = 42, Weight = SKFontStyleWeight.ExtraBold });
-    private readonly Label text = new("", TextStyles.Small with { Lines = 1 });
+    private readonly Label text = new("", TextStyles.Small with { MaxLines = 1 });
     private readonly SceneObject tag = AdTag.Build(Box.Sized(0, 54), LexoraKeys.ADVERT, Palette.Panel, Palette.Ink);
 
     /// <summary>The color theme of the board above, so that the banner isn't too bright on dark boards.</summary>

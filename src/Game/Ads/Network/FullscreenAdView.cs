@@ -56,7 +56,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
         "",
         TextStyles.Word with
         {
-            Lines = 3,
+            MaxLines = 3,
             IsBalanced = true,
             LineHeight = 1.15f,
         }
@@ -142,7 +142,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
             group,
             this,
             new SystemBackHandler { Priority = BackPriority, OnSystemBack = Close },
-            new("Scenery") { new Landscape(Mode.Emoji, new(1010, 780)) { StopsPointer = true } },
+            new("Scenery") { new Landscape(Mode.Emoji, new(1010, 780)) { BlocksPointer = true } },
             new("Canvas")
             {
                 Box.Canvas(),

@@ -24,11 +24,11 @@ internal sealed class NameLines(Label name) : Graphic
         }
 
         var color = name.Style.Fill.From;
-        var left = new Fill(color.Fade(0), color.Fade(0.45f), Across: true);
+        var left = new Fill(color.Fade(0), color.Fade(0.45f), IsHorizontal: true);
         var top = box.MidY - Thickness / 2;
         Bodies.Flat(left).Draw(canvas, SKRect.Create(box.MidX - half - length, top, length, Thickness));
         Bodies
-            .Flat(new Fill(left.To, left.From, Across: true))
+            .Flat(new Fill(left.To, left.From, IsHorizontal: true))
             .Draw(canvas, SKRect.Create(box.MidX + half, top, length, Thickness));
     }
 }

@@ -5,8 +5,8 @@ internal sealed class ShineEffect : Graphic
 {
     private const float HalfWidth = 110;
     private const float Slant = -0.35f;
-    private static readonly Fill Rise = new(SKColors.White.Fade(0), SKColors.White.Fade(0.5f), Across: true);
-    private static readonly Fill Fall = new(Rise.To, Rise.From, Across: true);
+    private static readonly Fill Rise = new(SKColors.White.Fade(0), SKColors.White.Fade(0.5f), IsHorizontal: true);
+    private static readonly Fill Fall = new(Rise.To, Rise.From, IsHorizontal: true);
 
     public static readonly Channel ProgressChannel = Channel.Of<ShineEffect>(
         "way",
@@ -32,7 +32,7 @@ internal sealed class ShineEffect : Graphic
             return;
         }
 
-        using var surface = Corner.Round(box);
+        using var surface = Corner.ToRoundRect(box);
         using var paint = new SKPaint();
         canvas.Save();
         canvas.ClipRoundRect(surface, antialias: true);

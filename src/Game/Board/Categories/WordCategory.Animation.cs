@@ -45,7 +45,7 @@ public sealed partial class WordCategory
         {
             Bools = [SKIP_ANIMATION_BOOL],
             Triggers = [REVEAL_TRIGGER + WordRevealDirection.Left, REVEAL_TRIGGER + WordRevealDirection.Right],
-            Skip = SKIP_ANIMATION_BOOL,
+            SkipParameter = SKIP_ANIMATION_BOOL,
             States =
             [
                 new("Hidden"),

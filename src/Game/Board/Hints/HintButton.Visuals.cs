@@ -6,7 +6,9 @@ public sealed partial class HintButton
     private const float Height = 136;
     private const float FullWidth = 360;
 
-    /// <summary>Between the hint button and the shop button next to the board. The price at the button's corner needs the room.</summary>
+    /// <summary>
+    /// Between the hint button and the shop button next to the board. The price at the button's corner needs the room.
+    /// </summary>
     private const float Gap = 92;
 
     /// <summary>The row of the hint button and the shop button, below the board and next to it.</summary>
@@ -98,7 +100,7 @@ public sealed partial class HintButton
                     Size = 42,
                     Fill = Palette.Paper,
                     Align = SKTextAlign.Center,
-                    Lines = 2,
+                    MaxLines = 2,
                     IsBalanced = true,
                 }
             )
@@ -114,7 +116,9 @@ public sealed partial class HintButton
 
     private Button Button => field ??= Get<Button>()!;
 
-    /// <summary>Builds the button for its row (<see cref="RowSize"/>). Its place there depends on the level type.</summary>
+    /// <summary>
+    /// Builds the button for its row (<see cref="RowSize"/>). Its place there depends on the level type.
+    /// </summary>
     public static SceneObject Build()
     {
         var hint = new HintButton();

@@ -14,7 +14,7 @@ public sealed class PlankView : Component
     {
         Bools = [SHOW_ANIMATION_BOOL, INSTANT_ANIMATION_BOOL],
         Triggers = [UNBOARD_TRIGGER],
-        Skip = INSTANT_ANIMATION_BOOL,
+        SkipParameter = INSTANT_ANIMATION_BOOL,
         States =
         [
             new("Hidden")
@@ -101,7 +101,8 @@ public sealed class PlankView : Component
             picture.Tint = shades.Medium;
             if (picture.Object.Name == Slot)
             {
-                (picture.Name, picture.Tint) = (ScrewdriverView.SlotOf(plankIndex), shades.Text);
+                picture.Name = ScrewdriverView.SlotOf(plankIndex);
+                picture.Tint = shades.Text;
             }
         }
     }

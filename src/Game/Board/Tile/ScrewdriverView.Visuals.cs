@@ -55,7 +55,7 @@ public sealed partial class ScrewdriverView
     {
         Bools = [SHOW_ANIMATION_BOOL, INSTANT_ANIMATION_BOOL, .. Directions.Select(static way => way.ToString())],
         Triggers = [UNSCREW_TRIGGER],
-        Skip = INSTANT_ANIMATION_BOOL,
+        SkipParameter = INSTANT_ANIMATION_BOOL,
         States =
         [
             new("Hidden")
@@ -95,7 +95,8 @@ public sealed partial class ScrewdriverView
     public static SceneObject Build()
     {
         var tool = Box.Square(Length, x: RestTip.X, y: RestTip.Y);
-        (tool.Pivot, tool.Rotation) = (new(1, 0.5f), RestTurn);
+        tool.Pivot = new(1, 0.5f);
+        tool.Rotation = RestTurn;
         return new("Screwdriver")
         {
             Box.Sized(0, 0, Anchor.Bottom, Rest.X, Rest.Y),

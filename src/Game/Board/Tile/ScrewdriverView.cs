@@ -68,8 +68,10 @@ public sealed partial class ScrewdriverView : Component
 
     public void OnUnscrewAnimationEvent()
     {
-        var (unscrewed, screwdriver) = (OnUnscrew, ScrewdriverIndex);
-        (OnUnscrew, ScrewdriverIndex) = (null, -1);
+        var unscrewed = OnUnscrew;
+        var screwdriver = ScrewdriverIndex;
+        OnUnscrew = null;
+        ScrewdriverIndex = -1;
         unscrewed?.Invoke(screwdriver, TargetBoardedWordIndex);
     }
 

@@ -60,7 +60,7 @@ internal static class TileAnimation
                 LINK_ANIMATION_TRIGGER,
                 UNLINK_ANIMATION_TRIGGER,
             ],
-            Skip = SKIP_ANIM,
+            SkipParameter = SKIP_ANIM,
             States =
             [
                 Rest("Idle", WordItemAnimationState.Idle),

@@ -76,7 +76,8 @@ internal sealed partial class TileFace
     /// <summary>Raises the tile a little while the mouse pointer is over it.</summary>
     public void SetHovered(bool isHovered, bool instant = false)
     {
-        var (from, to) = (hover, isHovered ? 1 : 0);
+        var from = hover;
+        var to = isHovered ? 1 : 0;
         hoverTween?.Kill();
         if (instant)
         {

@@ -204,8 +204,8 @@ public sealed partial class WordItem
         label.Style = label.Style with
         {
             Size = isSmall ? CaselessTextSize : TextStyles.Word.Size,
-            Lines = text.Count('\n') + 1,
-            Spacing = isLong ? 0 : TextStyles.Word.Spacing,
+            MaxLines = text.Count('\n') + 1,
+            LetterSpacing = isLong ? 0 : TextStyles.Word.LetterSpacing,
         };
         wordText.SetText(text);
         wordText.Object.Active = true;
@@ -214,7 +214,7 @@ public sealed partial class WordItem
 
     private void ShowPicture(string picture)
     {
-        Pictures.Prepare(picture);
+        Pictures.Preload(picture);
         icon.sprite = picture;
         wordText.Object.Active = false;
         icon.Object.Active = true;

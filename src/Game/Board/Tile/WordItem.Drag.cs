@@ -12,7 +12,7 @@ public sealed partial class WordItem
     private PointerEvent? pressOnTooltip;
 
     /// <summary>No tolerance: a tile follows the pointer from the first movement.</summary>
-    float IPointerDrag.Slack => 0;
+    float IPointerDrag.DragThreshold => 0;
 
     public void OnPointerDown(PointerEvent press)
     {

@@ -20,7 +20,7 @@ public sealed class WordItemGlue : Component
     private static readonly AnimationStateMachine Seam = new()
     {
         Bools = [Drag, Linked, Instant],
-        Skip = Instant,
+        SkipParameter = Instant,
         States =
         [
             new("None") { Clip = new(0) { Track.Scale(0, 0) } },

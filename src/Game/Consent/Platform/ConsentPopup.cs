@@ -30,7 +30,7 @@ public sealed class ConsentPopup : PopUp
                     Box.Sized(820, 0),
                     new Stack
                     {
-                        Vertical = true,
+                        IsVertical = true,
                         Spacing = 14,
                         FitsContent = true,
                     },

@@ -6,7 +6,12 @@ internal static class ShopOfferPanel
     public const float Height = 190;
 
     private static readonly TextStyle Heading = TextStyles.Row with { Size = 50, Weight = SKFontStyleWeight.ExtraBold };
-    private static readonly TextStyle Words = TextStyles.Small with { Size = 38, Align = SKTextAlign.Left, Lines = 1 };
+    private static readonly TextStyle Words = TextStyles.Small with
+    {
+        Size = 38,
+        Align = SKTextAlign.Left,
+        MaxLines = 1,
+    };
 
     /// <param name="action">Content of the right part, which is 250 units wide.</param>
     public static SceneObject Build(

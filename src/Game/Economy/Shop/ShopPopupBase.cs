@@ -39,7 +39,7 @@ public abstract class ShopPopupBase : PopUp, IEventObserver<PurchasedNoAdsEndsEv
         card.Add(
             new Stack
             {
-                Vertical = true,
+                IsVertical = true,
                 Spacing = 40,
                 Padding = new(0, 190, 0, 70),
                 FitsContent = true,

@@ -142,7 +142,7 @@ public sealed class StoreController : Component
     {
         try
         {
-            await WriteInBackground(() => store.Move(order.TransactionId, LocalStore.OrderState.Confirmed));
+            await WriteInBackground(() => store.ChangeState(order.TransactionId, LocalStore.OrderState.Confirmed));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -217,7 +217,7 @@ public sealed class StoreController : Component
     {
         try
         {
-            await WriteInBackground(() => store.Move(transactionId, LocalStore.OrderState.Pending));
+            await WriteInBackground(() => store.ChangeState(transactionId, LocalStore.OrderState.Pending));
             return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

@@ -39,7 +39,7 @@ public sealed class DoNotSellPopup : PopUp
             LocallyKeys.DO_NOT_SELL_POPUP_DO_NOT_SELL_OPTION_LABEL,
             TextStyles.Row with
             {
-                Lines = 2,
+                MaxLines = 2,
                 IsBalanced = true,
             }
         );
@@ -49,7 +49,7 @@ public sealed class DoNotSellPopup : PopUp
             new Shape(Bodies.Flat(Palette.Panel, 40)),
             new Stack
             {
-                Vertical = true,
+                IsVertical = true,
                 FitsContent = true,
                 Spacing = 8,
                 Padding = new(0, 22, 0, 28),
@@ -124,7 +124,7 @@ public sealed class DoNotSellPopup : PopUp
             Box.Sized(820, 0),
             new Stack
             {
-                Vertical = true,
+                IsVertical = true,
                 FitsContent = true,
                 Spacing = spacing,
             },
@@ -143,7 +143,7 @@ public sealed class DoNotSellPopup : PopUp
             {
                 Fill = Palette.Ink,
                 Align = SKTextAlign.Left,
-                Lines = 2,
+                MaxLines = 2,
                 IsBalanced = true,
             }
         );

@@ -51,7 +51,7 @@ public sealed partial class OutOfEnergyPopup
         "",
         TextStyles.Help with
         {
-            Lines = 1,
+            MaxLines = 1,
         }
     );
     private readonly SceneObject extraMovesText = Caption.Build(
@@ -113,7 +113,7 @@ public sealed partial class OutOfEnergyPopup
         normalSection = new("Offers")
         {
             Box.Sized(820, 350),
-            new Stack { Vertical = true, Spacing = 58 },
+            new Stack { IsVertical = true, Spacing = 58 },
             Card.Pair(168, continueAdButton, continueCoinsButton),
             Card.Pair(124, restartLevel, homeButton),
         };

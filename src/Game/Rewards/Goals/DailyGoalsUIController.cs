@@ -88,7 +88,7 @@ public sealed class DailyGoalsUIController : Component
             Box.At(36, 156, 760, 400),
             new Stack
             {
-                Vertical = true,
+                IsVertical = true,
                 Spacing = 36,
                 Align = 0,
             },

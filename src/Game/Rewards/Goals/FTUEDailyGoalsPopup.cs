@@ -9,7 +9,7 @@ public sealed class FTUEDailyGoalsPopup : PopUp
     private readonly SceneObject goals = new("Goals")
     {
         Box.Sized(820, 0),
-        new Stack { Vertical = true, Spacing = Spacing },
+        new Stack { IsVertical = true, Spacing = Spacing },
     };
 
     public static SceneObject Build()

@@ -47,7 +47,9 @@ public sealed partial class ProgressBarGiftManager
 
     public ProgressBarGiftSaveData SaveData => SaveManager.ProgressBarGift ?? new();
 
-    /// <summary>Index of the last step that is claimed, was reached before the bar appeared, or has no rewards.</summary>
+    /// <summary>
+    /// Index of the last step that is claimed, was reached before the bar appeared, or has no rewards.
+    /// </summary>
     private int PassedRewardIndex
     {
         get

@@ -3,7 +3,7 @@ namespace Lexora.Game.Tests.Board.Categories;
 public sealed class CategoryRevealTests : BoardTest
 {
     public CategoryRevealTests() =>
-        Hear<CategoryRevealedEvent>(revealed => $"{revealed.categoryName}, {revealed.remainingCategories} left");
+        Record<CategoryRevealedEvent>(revealed => $"{revealed.categoryName}, {revealed.remainingCategories} left");
 
     private static List<WordCategory> Strips => CategoryManager.Instance.wordCategories;
 
@@ -15,7 +15,7 @@ public sealed class CategoryRevealTests : BoardTest
     {
         string Row(char own, char other) =>
             string.Join(' ', "1234".Select(number => $"{(word[1] == number ? other : own)}{number}"));
-        Lay($"{Row('A', 'B')} / {Row('B', 'A')}");
+        LoadBoard($"{Row('A', 'B')} / {Row('B', 'A')}");
         Drag(word, onto);
 
         var lit = new List<string>();
@@ -28,7 +28,7 @@ public sealed class CategoryRevealTests : BoardTest
         }
 
         Assert.Equal(expected, string.Join(' ', lit));
-        Rest();
+        WaitForAnimations();
         Assert.Equal(["B", "A"], Strips.Select(strip => strip.categoryNameText.text));
     }
 
@@ -37,7 +37,7 @@ public sealed class CategoryRevealTests : BoardTest
     [InlineData("color")]
     public void Game_continues_if_a_completed_row_has_no(string part)
     {
-        Lay("A1 B1 / B2 A2");
+        LoadBoard("A1 B1 / B2 A2");
         if (part == "strip")
         {
             Strips.Clear();
@@ -50,7 +50,7 @@ public sealed class CategoryRevealTests : BoardTest
         Drop("A1", onto: "B2");
 
         Assert.True(GameManager.AcceptInput);
-        Assert.Equal(2, Told.Count);
+        Assert.Equal(2, Received.Count);
         Assert.All(Board.words, tile => Assert.True(tile.IsRevealed));
         Assert.NotEmpty(TakeErrors());
     }
@@ -58,14 +58,14 @@ public sealed class CategoryRevealTests : BoardTest
     [Fact]
     public void Leaving_the_level_cancels_the_reveal()
     {
-        Lay("A1 B1 / B2 A2");
+        LoadBoard("A1 B1 / B2 A2");
         Drag("A1", onto: "B2");
         Run(0.5);
 
         EventManager.Instance.Notify(new HomeButtonClickedEvent());
         Run(5);
 
-        Assert.Empty(Told);
+        Assert.Empty(Received);
         Assert.True(GameManager.AcceptInput);
     }
 
@@ -76,7 +76,7 @@ public sealed class CategoryRevealTests : BoardTest
     [InlineData("board", 0.8)]
     public void Interrupted_reveal_finishes_after_the_object_is_enabled_again(string part, double seconds)
     {
-        Lay("A1 B1 / B2 A2");
+        LoadBoard("A1 B1 / B2 A2");
         Drag("A1", onto: "B2");
         Run(seconds);
 
@@ -97,35 +97,35 @@ public sealed class CategoryRevealTests : BoardTest
         Run(2);
         Switch(true);
 
-        Rest();
-        Assert.Equal(2, Told.Count);
+        WaitForAnimations();
+        Assert.Equal(2, Received.Count);
         Assert.All(Strips, strip => Assert.True(strip.IsCompleted));
     }
 
     [Fact]
     public void Restored_board_shows_found_categories_immediately()
     {
-        Lay("A1 A2 / B1 C1 / B2 C2", isResumed: true);
+        LoadBoard("A1 A2 / B1 C1 / B2 C2", isResumed: true);
 
         Run(0.1);
 
-        Assert.Equal(["A, 2 left"], Told);
+        Assert.Equal(["A, 2 left"], Received);
         Assert.Equal([false, false, true], Strips.Select(strip => strip.IsCompleted));
     }
 
     [Fact]
     public void Debug_reveal_shows_the_solved_board_without_winning()
     {
-        Lay("A1 B1 C1 / B2 C2 A2 / C3 A3 B3");
+        LoadBoard("A1 B1 C1 / B2 C2 A2 / C3 A3 B3");
 
         CategoryManager.Instance.DebugRevealAllCategoriesWithoutCompletion();
         Run(2);
 
         Assert.Equal(
             ["A A A", "B B B", "C C C"],
-            Seen().Split(" / ").Select(row => string.Concat(row.Where(letter => !char.IsDigit(letter)))).Order()
+            VisibleBoard().Split(" / ").Select(row => string.Concat(row.Where(letter => !char.IsDigit(letter)))).Order()
         );
         Assert.All(Strips, strip => Assert.True(strip.IsCompleted));
-        Assert.Empty(Told);
+        Assert.Empty(Received);
     }
 }

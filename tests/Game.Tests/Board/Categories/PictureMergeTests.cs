@@ -7,25 +7,25 @@ public sealed class PictureMergeTests : BoardTest
     [Fact]
     public void Picture_category_merges_into_its_icon_and_the_board_refills()
     {
-        Hear<PictureCategoryFoundEvent>(found => $"{found.oldCategoryName} merges into {found.word.WordText}");
-        Hear<CategoryRevealedEvent>(revealed => $"{revealed.categoryName} is found");
-        Lay(Rows, hidden: "P:D D1 D2");
+        Record<PictureCategoryFoundEvent>(found => $"{found.oldCategoryName} merges into {found.word.WordText}");
+        Record<CategoryRevealedEvent>(revealed => $"{revealed.categoryName} is found");
+        LoadBoard(Rows, hidden: "P:D D1 D2");
 
         Drop("P3", onto: "C1");
 
-        Assert.Equal("D2 D1 C3 / A1 B2 A3 / B1 C2 P / A2 B3 C1", Seen());
-        Assert.Equal(Seen(), Saved().Replace(":D", ""));
-        Assert.Equal(["P merges into P3", "P is found"], Told);
+        Assert.Equal("D2 D1 C3 / A1 B2 A3 / B1 C2 P / A2 B3 C1", VisibleBoard());
+        Assert.Equal(VisibleBoard(), SavedBoard().Replace(":D", ""));
+        Assert.Equal(["P merges into P3", "P is found"], Received);
     }
 
     [Fact]
     public void Picture_category_without_an_icon_is_removed_and_logs_an_error()
     {
-        Lay(Rows, hidden: "D1 D2 D3");
+        LoadBoard(Rows, hidden: "D1 D2 D3");
 
         Drop("P3", onto: "C1");
 
-        Assert.Equal("D3 D2 D1 / A1 B2 C3 / B1 C2 A3 / A2 B3 C1", Seen());
+        Assert.Equal("D3 D2 D1 / A1 B2 C3 / B1 C2 A3 / A2 B3 C1", VisibleBoard());
         Assert.True(GameManager.AcceptInput);
         Assert.Contains("Missing Substitute", Assert.Single(TakeErrors()));
     }
@@ -33,7 +33,7 @@ public sealed class PictureMergeTests : BoardTest
     [Fact]
     public void Tiles_do_not_fall_while_a_popup_is_open()
     {
-        Lay(Rows, hidden: "P:D D1 D2");
+        LoadBoard(Rows, hidden: "P:D D1 D2");
         var popup = PopUpsManager.ShowPopUp(PopUpType.Gift)!.Object;
         popup.Active = false;
 
@@ -44,16 +44,16 @@ public sealed class PictureMergeTests : BoardTest
 
         // The popup can be closed although the board is blocked.
         Tap(popup.Box.CanvasPosition);
-        Rest();
-        Assert.Equal("D2 D1 C3 / A1 B2 A3 / B1 C2 P / A2 B3 C1", Seen());
+        WaitForAnimations();
+        Assert.Equal("D2 D1 C3 / A1 B2 A3 / B1 C2 P / A2 B3 C1", VisibleBoard());
     }
 
     [Fact]
     public void Leaving_the_level_cancels_the_merge()
     {
-        Hear<PictureCategoryFoundEvent>(_ => "merged");
-        Hear<CategoryRevealedEvent>(_ => "found");
-        Lay(Rows, hidden: "P:D D1 D2");
+        Record<PictureCategoryFoundEvent>(_ => "merged");
+        Record<CategoryRevealedEvent>(_ => "found");
+        LoadBoard(Rows, hidden: "P:D D1 D2");
         Drag("P3", onto: "C1");
         while (Tile("P1").Box.Position == Tile("P1").GridPosition)
         {
@@ -63,7 +63,7 @@ public sealed class PictureMergeTests : BoardTest
         EventManager.Instance.Notify(new HomeButtonClickedEvent());
         Run(5);
 
-        Assert.Empty(Told);
+        Assert.Empty(Received);
         Assert.True(GameManager.AcceptInput);
     }
 }

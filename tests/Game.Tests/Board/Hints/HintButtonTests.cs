@@ -12,7 +12,7 @@ public sealed class HintButtonTests : BoardTest
                 HintButton.Build(),
             }
         );
-        Lay("A1 B1 A2 B2 / B3 A3 B4 A4");
+        LoadBoard("A1 B1 A2 B2 / B3 A3 B4 A4");
         BeginPlay();
     }
 
@@ -22,7 +22,7 @@ public sealed class HintButtonTests : BoardTest
     public void Each_click_uses_one_hint_until_none_are_left()
     {
         HintsManager.Instance.SetHints(2, "TutorialGift");
-        Hear<HintUsedEvent>(static _ => "used");
+        Record<HintUsedEvent>(static _ => "used");
         Tap();
         Run(0.3);
         Tap();
@@ -34,7 +34,7 @@ public sealed class HintButtonTests : BoardTest
             Tap();
         }
 
-        Assert.Equal(["used", "used"], Told);
+        Assert.Equal(["used", "used"], Received);
         Assert.Equal(
             (0, 2, 2),
             (SaveManager.Hints, SaveManager.HintUsed, SaveManager.GetHintUsedInLevel(GameType.MainGame))
@@ -44,14 +44,14 @@ public sealed class HintButtonTests : BoardTest
     [Fact]
     public void Hint_button_ignores_clicks_during_a_reveal()
     {
-        Lay("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
+        LoadBoard("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
         Run(2);
         HintsManager.Instance.SetHints(2, "TutorialGift");
         Drag("A3", onto: "B1");
         Assert.False(GameManager.AcceptInput);
         Tap();
         Run(0.2);
-        Rest();
+        WaitForAnimations();
         Run(0.2);
         Assert.Equal(2, SaveManager.Hints);
         Tap();

@@ -19,7 +19,7 @@ public sealed class HintTests : BoardTest, IDisposable
     {
         for (var seed = 0; seed < 20; seed++)
         {
-            Lay("A1 A2 A3 B1 / B2 C1 D1 A4 / B3 C2 D2 D3 / C3 B4 C4 D4");
+            LoadBoard("A1 A2 A3 B1 / B2 C1 D1 A4 / B3 C2 D2 D3 / C3 B4 C4 D4");
             if (hasPlayed)
             {
                 Drop("B3", onto: "C2");
@@ -28,7 +28,8 @@ public sealed class HintTests : BoardTest, IDisposable
             LevelRandom.Seed(seed);
             Assert.True(Board.ShowHint());
 
-            var (word, missing) = (shown[^2], shown[^1]);
+            var word = shown[^2];
+            var missing = shown[^1];
             Assert.Equal(word.Category, missing.Category);
             Assert.True(Board.GetWordsAtRow(word.GridIndex / 4, 4).Count(other => other.Category == word.Category) > 1);
             Assert.NotEqual(word.GridIndex / 4, missing.GridIndex / 4);
@@ -38,7 +39,7 @@ public sealed class HintTests : BoardTest, IDisposable
     [Fact]
     public void Hints_show_every_word_before_repeating_one()
     {
-        Lay("A1 B1 A2 B2 / B3 A3 B4 A4");
+        LoadBoard("A1 B1 A2 B2 / B3 A3 B4 A4");
         for (var hint = 0; hint < 4; hint++)
         {
             Assert.True(Board.ShowHint());
@@ -51,7 +52,7 @@ public sealed class HintTests : BoardTest, IDisposable
     [Fact]
     public void Last_unhinted_word_of_a_category_is_shown_with_a_word_of_another()
     {
-        Lay("A1 B1 C1 / B2 C2 A2 / C3 A3 B3");
+        LoadBoard("A1 B1 C1 / B2 C2 A2 / C3 A3 B3");
         Board.ShowHint();
         Board.ShowHint();
 
@@ -63,14 +64,14 @@ public sealed class HintTests : BoardTest, IDisposable
     [Fact]
     public void Restored_board_shows_its_hints()
     {
-        Lay("A1 B1 A2 B2 / B3 A3 B4 A4");
+        LoadBoard("A1 B1 A2 B2 / B3 A3 B4 A4");
         BeginPlay();
         SaveManager.CurrentLevel = 7;
         Board.ShowHint();
         var hinted = shown.Select(static word => word.WordText).ToList();
         shown.Clear();
 
-        Lay(Saved(), isResumed: true);
+        LoadBoard(SavedBoard(), isResumed: true);
         Run(0.3);
 
         Assert.Equal(hinted.Order(), shown.Select(static word => word.WordText).Order());
@@ -79,14 +80,14 @@ public sealed class HintTests : BoardTest, IDisposable
     [Fact]
     public void Auto_solver_completes_every_category()
     {
-        Lay("P1* A1 B1 / B2 P2* A2 / C1 B3 P3*", hidden: "C2 P:C A3");
+        LoadBoard("P1* A1 B1 / B2 P2* A2 / C1 B3 P3*", hidden: "C2 P:C A3");
         BeginPlay();
         var solver = new AutoSolver { solveFullLevel = true };
         Stage.Root.Add(new SceneObject("Solver") { solver });
         solver.StartAutoSolve();
         Run(40);
 
-        Assert.True(CategoryManager.Instance.AllCategoriesFound, Seen());
+        Assert.True(CategoryManager.Instance.AllCategoriesFound, VisibleBoard());
     }
 
     private void Note(WordItem word1, WordItem? word2, CategoryColorInfo color) =>

@@ -16,12 +16,12 @@ public sealed class ColorLevelHintTests : ColorLevelTest
             Paint(marker[0] - '0', marker[3..]);
         }
 
-        Told.Clear();
+        Received.Clear();
         AskForHint();
 
         Assert.True(Painted().StartsWith(after), $"{what}: {Painted()}");
         Assert.Equal(8, SaveManager.Hints);
-        Assert.Empty(Told);
+        Assert.Empty(Received);
     }
 
     [Fact]

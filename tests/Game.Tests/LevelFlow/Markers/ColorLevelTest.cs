@@ -18,7 +18,7 @@ public abstract class ColorLevelTest : BoardTest
         );
         SaveManager.IsColorLevelCompleted = true;
         SaveManager.Hints = 9;
-        Hear<MoveMadeEvent>(static _ => "move");
+        Record<MoveMadeEvent>(static _ => "move");
     }
 
     protected static MarkersManager Markers => MarkersManager.Instance;
@@ -28,7 +28,7 @@ public abstract class ColorLevelTest : BoardTest
 
     protected void LayColours(string rows, bool isResumed = false, string hidden = "")
     {
-        Lay(rows, hidden, isResumed: isResumed, levelType: LevelType.Color);
+        LoadBoard(rows, hidden, isResumed: isResumed, levelType: LevelType.Color);
         BeginPlay(isResumed);
         Run(1);
     }

@@ -19,7 +19,8 @@ public sealed class MarkerTests : ColorLevelTest
     public void Press_between_two_markers_selects_the_nearer_one()
     {
         LayColours(Rows);
-        var (first, second) = (Markers.markers[0].Box.CanvasPosition, Markers.markers[1].Box.CanvasPosition);
+        var first = Markers.markers[0].Box.CanvasPosition;
+        var second = Markers.markers[1].Box.CanvasPosition;
 
         Tap(Vector2.Lerp(first, second, 0.6f));
         Assert.Equal(2, Chosen);
@@ -35,15 +36,15 @@ public sealed class MarkerTests : ColorLevelTest
 
         Paint(2, "A1 A2 A3");
         Assert.False(MarkersManager.Interactable);
-        Assert.Equal("A1 A2 A3 / B1 B2 C2 / B3 C1 C3", Saved());
+        Assert.Equal("A1 A2 A3 / B1 B2 C2 / B3 C1 C3", SavedBoard());
         Settle();
 
-        Assert.Equal(Saved(), Seen());
+        Assert.Equal(SavedBoard(), VisibleBoard());
         Assert.Equal(["A"], CategoryManager.Instance.FoundCategories);
         Assert.True(Markers.markers[1].IsCompleted);
         Assert.Equal(1, Chosen);
         Assert.True(Markers.markers[0].CanPaint);
-        Assert.Equal(["move", "move", "move"], Told);
+        Assert.Equal(["move", "move", "move"], Received);
     }
 
     [Fact]
@@ -63,7 +64,7 @@ public sealed class MarkerTests : ColorLevelTest
         Assert.False(Tile("A1").IsPainted());
         Assert.True(Markers.markers[0].CanPaint);
         Assert.Equal(1, SaveManager.GetColorLevelResetsCount(GameType.MainGame));
-        Assert.Equal(["move", "move"], Told);
+        Assert.Equal(["move", "move"], Received);
     }
 
     [Fact]
@@ -78,7 +79,7 @@ public sealed class MarkerTests : ColorLevelTest
         Settle();
         Assert.Equal("", Painted());
         Assert.True(Markers.markers[0].CanPaint);
-        Assert.Empty(Told);
+        Assert.Empty(Received);
     }
 
     [Fact]
@@ -128,7 +129,7 @@ public sealed class MarkerTests : ColorLevelTest
         Settle();
         Paint(3, "B1 C1");
 
-        LayColours(Saved(), isResumed: true);
+        LayColours(SavedBoard(), isResumed: true);
         Settle();
 
         Assert.Equal("2: A1 A2 A3, 3: B1 C1", Painted());
@@ -167,7 +168,7 @@ public sealed class MarkerTests : ColorLevelTest
     [Fact]
     public void Category_found_directly_after_a_restore_gets_an_unused_color()
     {
-        Lay("A1 A2 B1 / B2 B3 A3 / C1 C2 C3", isResumed: true, levelType: LevelType.Color);
+        LoadBoard("A1 A2 B1 / B2 B3 A3 / C1 C2 C3", isResumed: true, levelType: LevelType.Color);
         Run(0.1);
         Paint(1, "A1 A2 A3");
         Run(1.5);
@@ -216,7 +217,7 @@ public sealed class MarkerTests : ColorLevelTest
         LayColours(Rows);
         Run(5);
 
-        Assert.Equal(Rows, Seen());
+        Assert.Equal(Rows, VisibleBoard());
         Assert.Equal("", Painted());
         Assert.False(Markers.IsCompletingPaint);
         Assert.True(Markers.markers.TrueForAll(static marker => marker.CanPaint));

@@ -4,9 +4,9 @@ namespace Lexora.Game.Tests.Sight;
 /// <param name="Graphic">The graphic.</param>
 /// <param name="Alpha">The opacity including all parent groups, from 0 to 1.</param>
 /// <param name="Clip">The visible area, limited by masks and the window.</param>
-internal readonly record struct SeenPart(Graphic Graphic, float Alpha, SKRect Clip)
+internal readonly record struct VisibleGraphic(Graphic Graphic, float Alpha, SKRect Clip)
 {
-    private static readonly List<SeenPart> Parts = new(1000);
+    private static readonly List<VisibleGraphic> Parts = new(1000);
 
     /// <summary>The object and all its ancestors up to the root.</summary>
     public static IEnumerable<SceneObject> Above(SceneObject thing)
@@ -35,7 +35,7 @@ internal readonly record struct SeenPart(Graphic Graphic, float Alpha, SKRect Cl
 
     /// <summary>All visible graphics in drawing order. The list is reused by the next call.</summary>
     /// <param name="speakers">Receives all popups and speech bubbles.</param>
-    public static List<SeenPart> On(Stage stage, ICollection<Component>? speakers = null)
+    public static List<VisibleGraphic> On(Stage stage, ICollection<Component>? speakers = null)
     {
         var parts = Parts;
         parts.Clear();

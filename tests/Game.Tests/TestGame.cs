@@ -6,10 +6,10 @@ using PlayableLevel.Pages;
 namespace Lexora.Game.Tests;
 
 /// <summary>Runs the whole game without a window and plays it through its texts, buttons and tiles.</summary>
-internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionCompletedEvent>
+internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCompletedEvent>
 {
     /// <summary>Backend settings without a delay.</summary>
-    public const string PromptBackend = """{ "faults": { "*": { "delay": 0 } } }""";
+    public const string FastBackend = """{ "faults": { "*": { "delay": 0 } } }""";
 
     /// <summary>Backend failure: the method can't be reached.</summary>
     public const string Unreachable = """{ "codes": [2, 2, 0, 2] }""";
@@ -23,9 +23,9 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     public const string Late = """{ "delay": 0.3 }""";
 
     /// <summary>Consent settings for a region where no consent is required.</summary>
-    public const string NobodyAsks = """{ "region": "other" }""";
+    public const string NoConsentRequired = """{ "region": "other" }""";
 
-    /// <summary>Default settings of the ad network: no ads until <see cref="BringAdverts"/> is called.</summary>
+    /// <summary>Default settings of the ad network: no ads until <see cref="EnableAds"/> is called.</summary>
     private const string NoAdverts = """{ "fillRate": 0, "latency": [0, 0] }""";
 
     private const string BackendVariable = $"LEXORA_{nameof(LocalBackendSettings)}";
@@ -40,19 +40,19 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     private readonly List<string> errors = [];
     private bool isOnTheWay;
 
-    static PlayedGame()
+    static TestGame()
     {
-        SetBackend(Environment.GetEnvironmentVariable(BackendVariable) ?? PromptBackend);
-        SetConsent(NobodyAsks);
+        SetBackend(Environment.GetEnvironmentVariable(BackendVariable) ?? FastBackend);
+        SetConsent(NoConsentRequired);
         Environment.SetEnvironmentVariable($"LEXORA_{nameof(MediationSettings)}", NoAdverts);
         Desktop.Current = new NoDesktop();
     }
 
-    public PlayedGame()
+    public TestGame()
         : this(540, 960) { }
 
     /// <summary>Starts the whole game and continues to the first board.</summary>
-    public PlayedGame(int width, int height)
+    public TestGame(int width, int height)
         : this(BootScene.Build(), width, height)
     {
         try
@@ -68,15 +68,15 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     /// <summary>Starts the game with a scene.</summary>
     /// <param name="utc">The start time. Set it here if the game reads it during startup.</param>
-    public PlayedGame(Scene scene, DateTime? utc = null)
+    public TestGame(Scene scene, DateTime? utc = null)
         : this(scene, 540, 960, utc) { }
 
-    private PlayedGame(Scene scene, int width, int height, DateTime? utc = null)
+    private TestGame(Scene scene, int width, int height, DateTime? utc = null)
     {
         if (Files.DataFolder == Files.DefaultDataFolder)
         {
             throw new InvalidOperationException(
-                $"Create {nameof(OwnFiles)} first, to protect the data of the real game."
+                $"Create {nameof(TestFiles)} first, to protect the data of the real game."
             );
         }
 
@@ -115,7 +115,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     public bool IsNewPlayer { get; set; }
 
     /// <summary>Seconds to wait before and after pressing a button, for tests that examine every frame.</summary>
-    public double Calm { get; set; }
+    public double ButtonPressDelay { get; set; }
 
     public IReadOnlyList<string> Errors => errors;
 
@@ -144,14 +144,15 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
             );
 
             // Ads can add more moves than the level has. The total is not saved and returns to that of the level.
-            var (moves, total) = (EnergyManager.Instance.CurrentEnergy, EnergyManager.Instance.TotalEnergy);
+            var moves = EnergyManager.Instance.CurrentEnergy;
+            var total = EnergyManager.Instance.TotalEnergy;
             return $"level {Level}, {moves} of {Math.Min(total, LevelManager.Instance.CurrentLoadedLevel!.energy)} moves, {SaveManager.Hints} hints: "
                 + $"{string.Join(' ', board)} | {string.Join(' ', markers)}";
         }
     }
 
     /// <summary>The cloud save without times and change counters.</summary>
-    public static JsonNode Belongings
+    public static JsonNode CloudProgress
     {
         get
         {
@@ -243,10 +244,10 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     }
 
     /// <summary>Plays the tutorials of the first level and wins it.</summary>
-    public void Learn()
+    public void PlayTutorial()
     {
         var number = Level;
-        AnswerUntil(static () => SaveManager.IsMergeCompleted, "the end of the lessons");
+        ClosePopupsUntil(static () => SaveManager.IsMergeCompleted, "the end of the lessons");
         WaitFor(
             () =>
             {
@@ -254,7 +255,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
                     Level == number
                     && AnswerPopup()
                     && GameManager.AcceptInput
-                    && ClumsyHand.GoodMove is var (word, target)
+                    && SimulatedPlayer.GoodMove is var (word, target)
                 )
                 {
                     Drag(word.SequenceIndex, target.SequenceIndex);
@@ -311,7 +312,8 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>Drags a word over another one without releasing it.</summary>
     public void Hold(int word, int target)
     {
-        var (from, to) = (Tile(word), Tile(target));
+        var from = Tile(word);
+        var to = Tile(target);
         WaitFor(
             () =>
                 GameManager.AcceptInput
@@ -319,8 +321,8 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
                 && to.currentWordState == WordState.None,
             $"{from.WordText} to be free"
         );
-        game.Press(PlaceOf(from));
-        game.Move(PlaceOf(to) + Slip);
+        game.Press(PositionOf(from));
+        game.Move(PositionOf(to) + Slip);
         game.Wait(0.1);
     }
 
@@ -352,7 +354,8 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     public void Dispose()
     {
         game.Dispose();
-        (PlayButton.LevelToLoad, PlayButton.LevelStartInProgress) = (0, false);
+        PlayButton.LevelToLoad = 0;
+        PlayButton.LevelStartInProgress = false;
         Log.LineWritten -= Listen;
     }
 
@@ -377,9 +380,9 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     }
 
     /// <summary>The center of a word's tile on the canvas.</summary>
-    public static Vector2 PlaceOf(int word) => PlaceOf(Tile(word));
+    public static Vector2 PositionOf(int word) => PositionOf(Tile(word));
 
-    public static Vector2 PlaceOf(Component part) => part.Box.CanvasCenter;
+    public static Vector2 PositionOf(Component part) => part.Box.CanvasCenter;
 
     private static bool IsAtBoard =>
         Stage.Current!.SceneName == "Gameplay"
@@ -395,7 +398,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     }
 
     /// <summary>Enables ads and waits until a rewarded one is loaded.</summary>
-    public void BringAdverts()
+    public void EnableAds()
     {
         var network = AdNetwork.Instance.Simulation;
         network.Scenario = network.Scenario with { FillRate = 1 };
@@ -411,7 +414,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     }
 
     /// <summary>Waits for an ad, watches it or skips it, and waits for the result.</summary>
-    public void WatchAdvert(bool isPatient = true)
+    public void WatchAd(bool isPatient = true)
     {
         WaitFor(static () => AdNetwork.Instance.Screen.IsOpen, "the advert");
         game.Wait(isPatient ? 11 : 1);
@@ -429,7 +432,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
             .FirstOrDefault(static button => button.Style != SurfaceStyle.Leaf);
         if (wayOut != null)
         {
-            game.Tap(PlaceOf(wayOut));
+            game.Tap(PositionOf(wayOut));
             game.Wait(0.3);
         }
 
@@ -439,7 +442,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>
     /// Closes all popups that open automatically in the lobby. Ends early if one of them starts a level.
     /// </summary>
-    public void AnswerLobby()
+    public void CloseLobbyPopups()
     {
         for (var quiet = 0; quiet < 3 && ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby; quiet++)
         {
@@ -450,7 +453,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     }
 
     /// <summary>Closes popups until a condition is met.</summary>
-    public void AnswerUntil(Func<bool> condition, string what) =>
+    public void ClosePopupsUntil(Func<bool> condition, string what) =>
         WaitFor(() => condition() || (AnswerPopup() && false), what);
 
     /// <summary>Presses the button that continues the game, if there is one.</summary>
@@ -493,7 +496,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
         if (open is DragTutorial { TileToDrag: { } taught } tutorial)
         {
-            game.Wait(Calm);
+            game.Wait(ButtonPressDelay);
             Drag(
                 taught.SequenceIndex,
                 WordManager.Instance.GetWordAtGridIndex(tutorial.gridIndexOfTargetWord)!.SequenceIndex
@@ -537,14 +540,14 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     private void Press(Component button)
     {
         Rest();
-        game.Tap(PlaceOf(button));
+        game.Tap(PositionOf(button));
         Rest();
 
         void Rest()
         {
-            if (Calm > 0)
+            if (ButtonPressDelay > 0)
             {
-                game.Wait(Calm);
+                game.Wait(ButtonPressDelay);
             }
         }
     }
@@ -576,7 +579,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
                 .Take(words)
         )
         {
-            game.Tap(PlaceOf(tile));
+            game.Tap(PositionOf(tile));
             game.Wait(0.1);
         }
     }

@@ -1,7 +1,7 @@
 namespace Lexora.Game.Tests;
 
 /// <summary>Simulates a player who makes good or random moves and drops tiles inexactly.</summary>
-internal sealed class ClumsyHand(HeadlessGame game, Random random)
+internal sealed class SimulatedPlayer(HeadlessGame game, Random random)
 {
     private static WordManager Board => WordManager.Instance;
 

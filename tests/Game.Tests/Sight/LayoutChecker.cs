@@ -5,7 +5,7 @@ namespace Lexora.Game.Tests.Sight;
 /// that hide their subject, and elements that extend beyond their card. Saves a picture of each problem if
 /// LEXORA_FAULTS is set to a folder.
 /// </summary>
-internal sealed class Surveyor(PlayedGame game)
+internal sealed class LayoutChecker(TestGame game)
 {
     /// <summary>Tolerance in canvas units.</summary>
     private const float Tolerance = 3;
@@ -24,14 +24,14 @@ internal sealed class Surveyor(PlayedGame game)
 
     private static Stage Stage => Stage.Current!;
 
-    public void Look()
+    public void Check()
     {
         if (TransitionScreen.Up != null || AdNetwork.Instance.Screen.IsOpen)
         {
             return;
         }
 
-        var parts = SeenPart.On(Stage);
+        var parts = VisibleGraphic.On(Stage);
         var top = Stage
             .FindAll<PopUp>()
             .LastOrDefault(static popUp => popUp is { IsActiveAndEnabled: true, InputEnabled: true });
@@ -49,12 +49,12 @@ internal sealed class Surveyor(PlayedGame game)
         // Ignore everything behind the topmost popup.
         var front = parts
             .Where(part =>
-                part.Alpha > 0.5f && (top == null || SeenPart.Above(part.Graphic.Object).Contains(top.Object))
+                part.Alpha > 0.5f && (top == null || VisibleGraphic.Above(part.Graphic.Object).Contains(top.Object))
             )
             .ToList();
         var texts = front
             .Where(static part => part.Graphic is Label { Text.Length: > 0 })
-            .Select(part => (Part: part, Ink: TextInk.Of((Label)part.Graphic)))
+            .Select(part => (Part: part, Ink: TextBounds.Of((Label)part.Graphic)))
             .ToList();
         texts.RemoveAll(text => IsScrolled(text.Part));
         foreach (var (part, ink) in texts)
@@ -80,7 +80,7 @@ internal sealed class Surveyor(PlayedGame game)
                     below != part
                     && below.Alpha > 0.5f
                     && below.Graphic is Label { Text.Length: > 0 } text
-                    && Meets(TextInk.Of(text), ink)
+                    && Meets(TextBounds.Of(text), ink)
                 )
                     is { Graphic: { } covered }
             )
@@ -149,7 +149,7 @@ internal sealed class Surveyor(PlayedGame game)
     {
         var path = string.Join(
             '/',
-            SeenPart
+            VisibleGraphic
                 .Above(graphic.Object)
                 .Reverse()
                 .Skip(1)
@@ -166,19 +166,24 @@ internal sealed class Surveyor(PlayedGame game)
         && ink.Bottom < room.Bottom + Tolerance;
 
     /// <summary>Whether the graphic is inside a scroll view, where it may be cut off.</summary>
-    private static bool IsScrolled(SeenPart part) =>
-        SeenPart
+    private static bool IsScrolled(VisibleGraphic part) =>
+        VisibleGraphic
             .Above(part.Graphic.Object)
             .Any(static above => above.Get<ScrollView>() != null || above.Get<LevelScrollRect>() != null);
 
     private static SKRect? CardOf(Graphic graphic) =>
-        SeenPart.Above(graphic.Object).FirstOrDefault(static above => above.Name == "Card") is { } card
+        VisibleGraphic.Above(graphic.Object).FirstOrDefault(static above => above.Name == "Card") is { } card
         && card.Get<Box>() != null
             ? card.Box.CanvasRect
             : null;
 
     /// <summary>Whether an opaque shape between two overlapping texts hides the lower one.</summary>
-    private static bool IsCoveredBetween(List<SeenPart> parts, SeenPart lower, SeenPart upper, SKRect both) =>
+    private static bool IsCoveredBetween(
+        List<VisibleGraphic> parts,
+        VisibleGraphic lower,
+        VisibleGraphic upper,
+        SKRect both
+    ) =>
         parts
             .SkipWhile(part => part != lower)
             .TakeWhile(part => part != upper)
@@ -187,7 +192,7 @@ internal sealed class Surveyor(PlayedGame game)
             );
 
     /// <summary>A hash of the positions and texts of all graphics except the banner.</summary>
-    private static int LookOf(List<SeenPart> parts)
+    private static int LookOf(List<VisibleGraphic> parts)
     {
         var banner = Stage
             .FindAll<BannerAdView>()
@@ -205,12 +210,12 @@ internal sealed class Surveyor(PlayedGame game)
         return look.ToHashCode();
     }
 
-    private void LookAt(OrreryButton button, SKRect room, List<SeenPart> parts, bool isNew)
+    private void LookAt(OrreryButton button, SKRect room, List<VisibleGraphic> parts, bool isNew)
     {
         var rect = button.Box.CanvasRect;
         if (
             rect.Width < 1
-            || SeenPart
+            || VisibleGraphic
                 .Above(button.Object)
                 .Any(above =>
                     above.Get<LevelScrollRect>() != null
@@ -239,8 +244,8 @@ internal sealed class Surveyor(PlayedGame game)
             var place = new Vector2(rect.Left + (x * rect.Width), rect.Top + (y * rect.Height));
             if (
                 Stage.Pointer.ObjectAt(place) is { } taker
-                && !SeenPart.Above(taker).Contains(button.Object)
-                && !SeenPart.Above(button.Object).Contains(taker)
+                && !VisibleGraphic.Above(taker).Contains(button.Object)
+                && !VisibleGraphic.Above(button.Object).Contains(taker)
             )
             {
                 Note(button, $"is covered by {taker.Name}, which receives its clicks");
@@ -267,9 +272,11 @@ internal sealed class Surveyor(PlayedGame game)
     /// <summary>
     /// Checks that speech bubbles and pointing hands of a tutorial don't cover the highlighted element.
     /// </summary>
-    private void LookAtSpeaker(SeenPart speaker, List<SeenPart> parts)
+    private void LookAtSpeaker(VisibleGraphic speaker, List<VisibleGraphic> parts)
     {
-        var popUp = SeenPart.Above(speaker.Graphic.Object).FirstOrDefault(static above => above.Get<PopUp>() != null);
+        var popUp = VisibleGraphic
+            .Above(speaker.Graphic.Object)
+            .FirstOrDefault(static above => above.Get<PopUp>() != null);
         if (speaker.Graphic is Hand hand)
         {
             var holes = popUp
@@ -281,7 +288,7 @@ internal sealed class Surveyor(PlayedGame game)
             if (
                 parts.Exists(part =>
                     part.Graphic is Label { Text.Length: > 0 } word
-                    && Meets(TextInk.Of(word), HandAt(hand))
+                    && Meets(TextBounds.Of(word), HandAt(hand))
                     && holes.Exists(hole => Holds(hole, word.Box.CanvasRect))
                 )
             )
@@ -307,7 +314,7 @@ internal sealed class Surveyor(PlayedGame game)
 
     /// <summary>The areas that the tutorial of a graphic highlights.</summary>
     private static IEnumerable<SKRect> RingsOf(Graphic part) =>
-        SeenPart
+        VisibleGraphic
             .Above(part.Object)
             .FirstOrDefault(static above => above.Get<PopUp>() != null)
             ?.FindAll<Shape>()
@@ -336,7 +343,7 @@ internal sealed class Surveyor(PlayedGame game)
     {
         var name = thing is Graphic graphic
             ? NameOf(graphic)
-            : string.Join('/', SeenPart.Above(thing.Object).Reverse().Skip(1).Select(static part => part.Name));
+            : string.Join('/', VisibleGraphic.Above(thing.Object).Reverse().Skip(1).Select(static part => part.Name));
         if (!Array.Exists(Exceptions, exception => name.Contains(exception.Element, StringComparison.Ordinal)))
         {
             var rect = thing.Box.CanvasRect;

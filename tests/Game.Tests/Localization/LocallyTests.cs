@@ -1,9 +1,9 @@
-namespace Lexora.Game.Tests.Localisation;
+namespace Lexora.Game.Tests.Localization;
 
 public sealed class LocallyTests : StageTest, IDisposable
 {
     private static readonly string[] LanguagesWithLevels = ["en", "de", "fr", "ar"];
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
 
     public LocallyTests() => CultureInfo.CurrentUICulture = new("en-GB");
 

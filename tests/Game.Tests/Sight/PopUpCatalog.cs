@@ -1,10 +1,10 @@
 namespace Lexora.Game.Tests.Sight;
 
 /// <summary>Opens each popup of the game in all its states, for tests that examine them.</summary>
-internal static class PopUpTable
+internal static class PopUpCatalog
 {
     // For popups that need data: the steps that open them, then those that lead to further states.
-    private static readonly Action<PlayedGame>[][] Filled =
+    private static readonly Action<TestGame>[][] Filled =
     [
         [static game => Win(game, 3)],
         [
@@ -55,10 +55,8 @@ internal static class PopUpTable
         [
             static game =>
             {
-                (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime) = (
-                    VexDateTime.UtcNow.AddDays(-30),
-                    VexDateTime.UtcNow.AddHours(-2)
-                );
+                SaveManager.NoAdsPurchasedTime = VexDateTime.UtcNow.AddDays(-30);
+                SaveManager.NoAdsEndTime = VexDateTime.UtcNow.AddHours(-2);
                 game.Open<NoAdsOfferPopup>().Initialize(Sold(ShopCollection.NO_ADS_BUNDLE_NAME), 2, 24);
             },
         ],
@@ -91,14 +89,14 @@ internal static class PopUpTable
         [
             static game => game.Open<ConsentPopup>(),
             static game =>
-                game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<ToggleButton>()!)),
+                game.Screen.Tap(TestGame.PositionOf(PopUpsManager.CurrentPopUp!.Object.Find<ToggleButton>()!)),
         ],
         [static game => game.Open(PopUpType.DoNotSellAndroid)],
         [
             static game => game.Open<RatingPopup>(),
             static game =>
                 game.Screen.Tap(
-                    PlayedGame.PlaceOf(
+                    TestGame.PositionOf(
                         game.Screen.Stage.FindAll<Picture>().Last(static picture => picture.Name == "star")
                     )
                 ),
@@ -155,7 +153,7 @@ internal static class PopUpTable
         [
             .. Enum.GetValues<ProgressBarGiftKind>()
                 .Skip(1)
-                .Select(static kind => (Action<PlayedGame>)(game => ShowNews(game, kind))),
+                .Select(static kind => (Action<TestGame>)(game => ShowNews(game, kind))),
         ],
         [
             static game =>
@@ -167,7 +165,7 @@ internal static class PopUpTable
                 SaveManager.IsColorLevelCompleted = false;
                 game.Open(8);
             },
-            static game => game.Screen.Tap(PlayedGame.PlaceOf(MarkersManager.Instance.markers[2])),
+            static game => game.Screen.Tap(TestGame.PositionOf(MarkersManager.Instance.markers[2])),
         ],
         [static game => game.Open<SupportAddressPopup>().Initialize("help@lexora.example")],
         [static game => game.Open<AdBreakPopup>().Show()],
@@ -187,14 +185,14 @@ internal static class PopUpTable
                 var days = PopUpsManager
                     .CurrentPopUp!.Object.FindAll<DailyChallengeDayView>()
                     .Where(static day => day.Interactable);
-                game.Screen.Tap(PlayedGame.PlaceOf(days.SkipLast(1).Last()));
+                game.Screen.Tap(TestGame.PositionOf(days.SkipLast(1).Last()));
             },
             static game =>
             {
                 var today = VexDateTime.LocalNow;
                 SaveManager.DailyChallenges!.MarkCompleted(today.Year, today.Month, today.Day);
                 game.Screen.Tap(
-                    PlayedGame.PlaceOf(
+                    TestGame.PositionOf(
                         PopUpsManager
                             .CurrentPopUp!.Object.FindAll<DailyChallengeDayView>()
                             .Last(static day => day.Interactable)
@@ -227,17 +225,15 @@ internal static class PopUpTable
             static game =>
             {
                 var save = SaveManager.SeasonEvent!;
-                (save.completedLevels, save.currentLevelIndex, save.tutorialDone, save.unlockShown) = (
-                    3,
-                    3,
-                    true,
-                    true
-                );
+                save.completedLevels = 3;
+                save.currentLevelIndex = 3;
+                save.tutorialDone = true;
+                save.unlockShown = true;
                 SeasonEventManager.Instance.OpenEventWindow();
                 game.Wait(0.7);
             },
             static game =>
-                game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<SeasonGiftboxView>()!)),
+                game.Screen.Tap(TestGame.PositionOf(PopUpsManager.CurrentPopUp!.Object.Find<SeasonGiftboxView>()!)),
         ],
         [
             static game =>
@@ -255,7 +251,7 @@ internal static class PopUpTable
     ];
 
     /// <summary>The states of every popup. Popups that aren't listed above are opened without data.</summary>
-    public static IEnumerable<Action<PlayedGame>[]> States
+    public static IEnumerable<Action<TestGame>[]> States
     {
         get
         {
@@ -279,22 +275,22 @@ internal static class PopUpTable
     }
 
     /// <summary>Sets the required settings. Call this before the game is started.</summary>
-    public static void Prepare(OwnFiles files)
+    public static void Prepare(TestFiles files)
     {
-        PlayedGame.SetConsent("""{ "region": "us" }""");
-        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0 }""");
+        TestGame.SetConsent("""{ "region": "us" }""");
+        TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        files.OverrideSettings(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0 }""");
     }
 
     /// <summary>Opens the popups one after the other and calls a delegate for each state.</summary>
-    public static void GoThrough(PlayedGame game, IEnumerable<Action<PlayedGame>[]> popUps, Action look)
+    public static void GoThrough(TestGame game, IEnumerable<Action<TestGame>[]> popUps, Action look)
     {
         foreach (var states in popUps)
         {
             if (game.Screen.Stage.FindAll<FullscreenAdView>().Any())
             {
                 // Popups behind the ad wait for its end, so finish it first.
-                game.WatchAdvert();
+                game.WatchAd();
             }
 
             game.Screen.Stage.FindAll<PopUp>().ToList().ForEach(static open => open.Closed());
@@ -307,7 +303,7 @@ internal static class PopUpTable
         }
     }
 
-    private static void Win(PlayedGame game, int level, int coins = 0, bool hasAd = false)
+    private static void Win(TestGame game, int level, int coins = 0, bool hasAd = false)
     {
         game.Open(level);
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
@@ -315,7 +311,7 @@ internal static class PopUpTable
             coins > 0 ? (1, ContinueButtonBehaviour.DontShowAtAll) : (0, ContinueButtonBehaviour.ShowEveryLevel);
         if (hasAd)
         {
-            game.BringAdverts();
+            game.EnableAds();
         }
 
         game.Solve();
@@ -325,30 +321,30 @@ internal static class PopUpTable
     private static ShopItemConfig Sold(string name) =>
         ConfigController.Instance.GetConfig<ShopCollection>().GetItemByName(name)!;
 
-    private static void TellThatStoreIsOutOfReach(PlayedGame game) =>
+    private static void TellThatStoreIsOutOfReach(TestGame game) =>
         PopUpsManager.CurrentPopUp!.Object.FindAll<Paragraph>(includeInactive: true).First().Object.Active = true;
 
-    private static void Over(PlayedGame game, PopUpType type)
+    private static void Over(TestGame game, PopUpType type)
     {
         game.GoToBoard();
         game.Open(type);
         game.WaitForPopup();
     }
 
-    private static void RunOut(PlayedGame game, bool coins, bool hasAd = false)
+    private static void RunOut(TestGame game, bool coins, bool hasAd = false)
     {
         SaveManager.IsFirstOutOfMovesCompleted = true;
         ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = coins ? 1 : 0;
         if (hasAd)
         {
-            game.BringAdverts();
+            game.EnableAds();
         }
 
         game.Open<OutOfEnergyPopup>();
     }
 
     /// <summary>Opens a tutorial on its level, or on the current board.</summary>
-    private static void Teach<T>(PlayedGame game, int? level)
+    private static void Teach<T>(TestGame game, int? level)
         where T : PopUp
     {
         if (level is { } number)
@@ -359,14 +355,14 @@ internal static class PopUpTable
         game.Open<T>();
     }
 
-    private static void FollowHand(PlayedGame game, int from, int to)
+    private static void FollowHand(TestGame game, int from, int to)
     {
         var board = WordManager.Instance;
         game.Drag(board.GetWordAtGridIndex(from)!.SequenceIndex, board.GetWordAtGridIndex(to)!.SequenceIndex);
         game.Wait(1.5);
     }
 
-    private static void ShowNews(PlayedGame game, ProgressBarGiftKind kind) =>
+    private static void ShowNews(TestGame game, ProgressBarGiftKind kind) =>
         game.Open<ProgressBarGiftPopup>()
             .Initialize(
                 new()

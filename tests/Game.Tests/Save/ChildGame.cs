@@ -7,20 +7,20 @@ namespace Lexora.Game.Tests.Save;
 /// A child process that runs a single test in the data folder of the parent test, so that the parent can kill it. Both
 /// communicate through lines on the standard streams.
 /// </summary>
-internal sealed class Victim : IDisposable
+internal sealed class ChildGame : IDisposable
 {
     /// <summary>Environment variable with the parent's data folder. Only set in child processes.</summary>
     private const string FolderVariable = "LEXORA_TEST_VICTIM";
 
-    private const string ResultPrefix = "Victim found ";
-    private const string ResponsePrefix = "Victim says ";
+    private const string ResultPrefix = "Child game found ";
+    private const string ResponsePrefix = "Child game says ";
     private const string Success = "all right, after ";
 
     private readonly Process process;
 
-    /// <param name="method">The test to run. It must check <see cref="IsMe"/> first.</param>
+    /// <param name="method">The test to run. It must check <see cref="IsChildProcess"/> first.</param>
     /// <param name="seed">Seed of the process's <see cref="TestRandom"/>.</param>
-    public Victim(Type test, string method, int seed = 0)
+    public ChildGame(Type test, string method, int seed = 0)
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!)
         {
@@ -42,11 +42,11 @@ internal sealed class Victim : IDisposable
     /// <summary>
     /// Returns how many processes a test should kill. The environment variable LEXORA_TEST_KILLS overrides the default.
     /// </summary>
-    public static int Kills(int defaultValue) =>
+    public static int GetKillCount(int defaultValue) =>
         int.Parse(Environment.GetEnvironmentVariable("LEXORA_TEST_KILLS") ?? $"{defaultValue}");
 
     /// <summary>Whether the code runs in a child process. If so, this also selects the parent's data folder.</summary>
-    public static bool IsMe()
+    public static bool IsChildProcess()
     {
         if (Environment.GetEnvironmentVariable(FolderVariable) is not { } folder)
         {
@@ -61,10 +61,10 @@ internal sealed class Victim : IDisposable
     /// Reports whether the game is in the expected state after the last kill, then plays until the next one.
     /// </summary>
     /// <param name="fault">What is wrong, or null if everything is as expected.</param>
-    /// <param name="progress">The progress so far, which <see cref="FindAllRight"/> returns.</param>
+    /// <param name="progress">The progress so far, which <see cref="AssertStateIsValid"/> returns.</param>
     /// <param name="act">Performs one action in the game.</param>
     [DoesNotReturn]
-    public static void PlayOn(string? fault, object progress, Action act)
+    public static void ReportAndPlay(string? fault, object progress, Action act)
     {
         Console.WriteLine(ResultPrefix + (fault ?? $"{Success}{progress}"));
         while (true)
@@ -82,7 +82,7 @@ internal sealed class Victim : IDisposable
 
     /// <summary>Fails the test if the child process reported an unexpected state after its start.</summary>
     /// <returns>The progress that it reported.</returns>
-    public string FindAllRight()
+    public string AssertStateIsValid()
     {
         var result = Read(ResultPrefix) ?? "nothing";
         Assert.StartsWith(Success, result);

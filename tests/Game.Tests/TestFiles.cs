@@ -5,32 +5,32 @@ namespace Lexora.Game.Tests;
 /// <summary>
 /// Temporary data folder, content folder and settings of a test, instead of the player's and the shipped ones.
 /// </summary>
-internal sealed class OwnFiles : IDisposable
+internal sealed class TestFiles : IDisposable
 {
     private readonly string data = Files.DataFolder;
     private readonly string content = Files.ContentFolder;
     private readonly Dictionary<string, string?> variables = [];
 
-    public OwnFiles()
+    public TestFiles()
     {
         // Set the defaults of all tests first, because overridden settings are restored to them.
-        RuntimeHelpers.RunClassConstructor(typeof(PlayedGame).TypeHandle);
+        RuntimeHelpers.RunClassConstructor(typeof(TestGame).TypeHandle);
         Folder = Directory.CreateTempSubdirectory("lexora").FullName;
         Files.DataFolder = Path.Combine(Folder, "data");
-        OpenValues();
+        ReloadValues();
     }
 
     public string Folder { get; }
 
     /// <summary>Reloads the stored values, as at the next start of the game.</summary>
-    public void OpenValues()
+    public void ReloadValues()
     {
         KeyValueStore.Current.Finish();
         KeyValueStore.Current = new(Path.Combine(Files.DataFolder, "values.txt"));
     }
 
     /// <summary>Deletes the stored values, as on a new device.</summary>
-    public void LoseValues()
+    public void DeleteValues()
     {
         // Finish pending writes first, or they would recreate the files.
         KeyValueStore.Current.Finish();
@@ -39,7 +39,7 @@ internal sealed class OwnFiles : IDisposable
             File.Delete(file);
         }
 
-        OpenValues();
+        ReloadValues();
     }
 
     /// <summary>Creates a content folder with this as the only settings file.</summary>
@@ -53,7 +53,7 @@ internal sealed class OwnFiles : IDisposable
     /// <summary>
     /// Overrides settings of a type with an environment variable. Applies to games that are started afterwards.
     /// </summary>
-    public void LayOver(Type settings, string json)
+    public void OverrideSettings(Type settings, string json)
     {
         var variable = $"LEXORA_{settings.Name}";
         variables.TryAdd(variable, Environment.GetEnvironmentVariable(variable));
@@ -66,7 +66,8 @@ internal sealed class OwnFiles : IDisposable
     /// </summary>
     public string ReplaceContent(params string[] part)
     {
-        var (shipped, own) = (Files.ContentFolder, Files.ContentFolder = Path.Combine(Folder, "content"));
+        var shipped = Files.ContentFolder;
+        var own = Files.ContentFolder = Path.Combine(Folder, "content");
         foreach (var name in part)
         {
             Directory.CreateDirectory(own);
@@ -78,7 +79,8 @@ internal sealed class OwnFiles : IDisposable
                     : File.CreateSymbolicLink(link, other);
             }
 
-            (shipped, own) = (Path.Combine(shipped, name), Path.Combine(own, name));
+            shipped = Path.Combine(shipped, name);
+            own = Path.Combine(own, name);
         }
 
         return own;
@@ -88,7 +90,7 @@ internal sealed class OwnFiles : IDisposable
     /// Simulates a killed process: discards everything that the game writes or sends to the backend while it closes.
     /// Changes made in the last frame are lost too, because they are saved in the next one.
     /// </summary>
-    public void Kill(PlayedGame game)
+    public void Kill(TestGame game)
     {
         // Wait for the backend, which renames its files after writing them.
         game.Screen.BeforeFrame!();
@@ -128,7 +130,7 @@ internal sealed class OwnFiles : IDisposable
             }
         }
 
-        OpenValues();
+        ReloadValues();
 
         static string[] AllFiles() => Directory.GetFiles(Files.DataFolder, "*", SearchOption.AllDirectories);
     }
@@ -137,13 +139,14 @@ internal sealed class OwnFiles : IDisposable
     {
         // The game may still be unpacking a download.
         Frame.WaitForWorkers();
-        (Files.DataFolder, Files.ContentFolder) = (data, content);
+        Files.DataFolder = data;
+        Files.ContentFolder = content;
         foreach (var (variable, value) in variables)
         {
             Environment.SetEnvironmentVariable(variable, value);
         }
 
-        OpenValues();
+        ReloadValues();
         try
         {
             Directory.Delete(Folder, recursive: true);

@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
 
-namespace Lexora.Game.Tests.Localisation;
+namespace Lexora.Game.Tests.Localization;
 
 /// <summary>Compares the translations in content/texts with each other and with the code.</summary>
 public partial class TextsTests

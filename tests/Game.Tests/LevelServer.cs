@@ -6,17 +6,17 @@ namespace Lexora.Game.Tests;
 /// <summary>
 /// Content server that serves only levels. The test provides the response for a collection and a range of levels.
 /// </summary>
-internal sealed partial class LevelHost : HttpMessageHandler
+internal sealed partial class LevelServer : HttpMessageHandler
 {
     private readonly Func<string, int, int, string?> answer;
 
-    private LevelHost(Func<string, int, int, string?> answer) => this.answer = answer;
+    private LevelServer(Func<string, int, int, string?> answer) => this.answer = answer;
 
     /// <summary>Replaces the game's content server until <see cref="Close"/> is called.</summary>
     /// <param name="answer">Returns the response, or null for "not found".</param>
     public static void Open(Func<string, int, int, string?> answer)
     {
-        Web.LocalHosts[ContentHostSettings.Here] = () => new LevelHost(answer);
+        Web.LocalHosts[ContentHostSettings.Here] = () => new LevelServer(answer);
         if (Stage.Current != null)
         {
             NetworkManager.TestNetworkOn();

@@ -4,7 +4,7 @@ namespace Lexora.Game.Tests.Sight;
 /// Examines every frame of a running game. Reports elements that flicker, reappear while closing, open during a screen
 /// transition or a tile animation, or fly over a text.
 /// </summary>
-internal sealed class Onlooker
+internal sealed class FrameChecker
 {
     /// <summary>Elements that are visible for less than this many seconds count as flickering.</summary>
     private const double MinVisibleTime = 0.2;
@@ -34,7 +34,7 @@ internal sealed class Onlooker
 
     private static readonly string[]? FilmSettings = Environment.GetEnvironmentVariable("LEXORA_FILM")?.Split(' ');
 
-    private readonly PlayedGame game;
+    private readonly TestGame game;
     private readonly Dictionary<object, Look> looks = [];
     private readonly Dictionary<Graphic, (Vector2 Middle, int Steps)> places = [];
     private readonly Dictionary<string, string> found = [];
@@ -47,7 +47,7 @@ internal sealed class Onlooker
     /// <summary>Start and end of the last period without a dimmer.</summary>
     private (double From, double To) light = (double.NegativeInfinity, double.NaN);
 
-    public Onlooker(PlayedGame game)
+    public FrameChecker(TestGame game)
     {
         this.game = game;
         var settle = game.Screen.BeforeFrame;
@@ -75,7 +75,7 @@ internal sealed class Onlooker
     {
         var path = string.Join(
             '/',
-            SeenPart
+            VisibleGraphic
                 .Above(thing)
                 .Reverse()
                 .Skip(1)
@@ -122,12 +122,10 @@ internal sealed class Onlooker
 
         Stage.NeedsDrawing = false;
         speakers.Clear();
-        var parts = SeenPart.On(Stage, speakers);
+        var parts = VisibleGraphic.On(Stage, speakers);
         var ridge = parts.FindLast(static part => part.Graphic is RisingRidge).Graphic as RisingRidge;
-        var (isRising, isMoving) = (
-            ridge?.Progress > rise && rise > 0,
-            ridge != null && ridge.Progress != rise && !float.IsNaN(rise)
-        );
+        var isRising = ridge?.Progress > rise && rise > 0;
+        var isMoving = ridge != null && ridge.Progress != rise && !float.IsNaN(rise);
         rise = ridge?.Progress ?? float.NaN;
 
         // The transition covers the whole screen, so what opens behind it is not visible yet.
@@ -185,7 +183,7 @@ internal sealed class Onlooker
             // Use the opacity of the popup itself, even if a transition covers it.
             seen.Add(speaker);
             var content = speaker is PopUp ? speaker.Object.Find("Content") ?? speaker.Object : speaker.Object;
-            var alpha = SeenPart
+            var alpha = VisibleGraphic
                 .Above(content)
                 .Aggregate(1f, static (all, above) => all * (above.Get<Group>()?.Alpha ?? 1));
             if (Follow(speaker, speaker.Object, alpha) && Now - pressed > Answer && (isMoving || areTilesComing))
@@ -206,7 +204,7 @@ internal sealed class Onlooker
     }
 
     /// <summary>Reports a dimmer that disappears only briefly between two popups.</summary>
-    private void WatchDark(List<SeenPart> dims)
+    private void WatchDark(List<VisibleGraphic> dims)
     {
         var darkness = 1 - dims.Aggregate(1f, static (light, dim) => light * (1 - DarknessOf(dim)));
         WatchBlinks(darkness);
@@ -295,11 +293,11 @@ internal sealed class Onlooker
         return false;
     }
 
-    private void WatchFlight(Picture picture, int place, List<SeenPart> parts, bool isStageMoving)
+    private void WatchFlight(Picture picture, int place, List<VisibleGraphic> parts, bool isStageMoving)
     {
         // Pictures that move together with a popup don't count as flying.
         if (
-            SeenPart
+            VisibleGraphic
                 .Above(picture.Object)
                 .Any(static above => above.Get<PopUp>() != null || above.Get<Bubble>() != null)
         )
@@ -318,7 +316,7 @@ internal sealed class Onlooker
         }
     }
 
-    private void WatchParticles(Particles particles, int place, List<SeenPart> parts)
+    private void WatchParticles(Particles particles, int place, List<VisibleGraphic> parts)
     {
         var flying = particles
             .VisibleParticles.Where(static particle => particle.Opacity > Half)
@@ -339,15 +337,15 @@ internal sealed class Onlooker
 
     /// <summary>Finds a visible text that is covered by one of the flying elements.</summary>
     /// <param name="ends">Start and end of the flight. Texts there may be covered.</param>
-    private static Label? TextBelow(List<SKRect> flying, int place, List<SeenPart> parts, params Vector2[] ends)
+    private static Label? TextBelow(List<SKRect> flying, int place, List<VisibleGraphic> parts, params Vector2[] ends)
     {
         foreach (var below in parts.Take(place))
         {
             if (
                 below is { Graphic: Label { Text.Length: > 0 } text, Alpha: > Half }
                 && !IsAtEnd(text)
-                && SeenPart.Above(text.Object).Any(static above => above.Get<PopUp>() != null)
-                && flying.Exists(TextInk.Of(text).IntersectsWith)
+                && VisibleGraphic.Above(text.Object).Any(static above => above.Get<PopUp>() != null)
+                && flying.Exists(TextBounds.Of(text).IntersectsWith)
             )
             {
                 return text;
@@ -362,20 +360,20 @@ internal sealed class Onlooker
     }
 
     /// <summary>Whether the graphic is a semi-transparent dimmer that covers the whole screen.</summary>
-    private static bool IsDim(SeenPart part) =>
+    private static bool IsDim(VisibleGraphic part) =>
         part.Graphic is Shape { Body.Fill.From.Alpha: > 0 and < 255 } shape
         && shape.Box.CanvasRect.Contains(SKRect.Inflate(Stage.VisibleRect, -1, -1));
 
-    private static bool HasHoles(SeenPart dim) => dim.Graphic.Object.Parent!.Get<Mask>() != null;
+    private static bool HasHoles(VisibleGraphic dim) => dim.Graphic.Object.Parent!.Get<Mask>() != null;
 
-    private static float DarknessOf(SeenPart dim) => dim.Alpha * ((Shape)dim.Graphic).Body.Fill.From.Alpha / 255f;
+    private static float DarknessOf(VisibleGraphic dim) => dim.Alpha * ((Shape)dim.Graphic).Body.Fill.From.Alpha / 255f;
 
     /// <summary>Whether the picture belongs to a tile and moves with it.</summary>
     private bool IsOnTile(Picture picture)
     {
         if (!carried.TryGetValue(picture, out var isCarried))
         {
-            carried[picture] = isCarried = SeenPart
+            carried[picture] = isCarried = VisibleGraphic
                 .Above(picture.Object)
                 .Any(static above => above.Get<WordItem>() != null);
         }
@@ -384,7 +382,7 @@ internal sealed class Onlooker
     }
 
     /// <summary>Whether the graphic is opaque and large enough to hide a text.</summary>
-    private static bool IsCover(SeenPart part) =>
+    private static bool IsCover(VisibleGraphic part) =>
         part.Alpha >= 0.95f
         && part.Graphic switch
         {
@@ -393,7 +391,7 @@ internal sealed class Onlooker
             _ => false,
         };
 
-    private static bool IsHidden(SeenPart part, int place, List<(int Place, Graphic Graphic, SKRect Rect)> covers)
+    private static bool IsHidden(VisibleGraphic part, int place, List<(int Place, Graphic Graphic, SKRect Rect)> covers)
     {
         var rect = part.Graphic.Box.CanvasRect;
         var middle = new SKPoint(rect.MidX, rect.MidY);

@@ -1,7 +1,7 @@
 namespace Lexora.Game.Tests;
 
 /// <summary>Desktop with support for notifications and alarms. Ignores all requests.</summary>
-internal sealed class RemindingDesktop : INotifications, IAlarm
+internal sealed class FakeReminderDesktop : INotifications, IAlarm
 {
     public event Action<uint, string>? Pressed
     {

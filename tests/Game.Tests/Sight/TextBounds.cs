@@ -1,7 +1,7 @@
 namespace Lexora.Game.Tests.Sight;
 
 /// <summary>Measures the area that the letters of a text cover.</summary>
-internal static class TextInk
+internal static class TextBounds
 {
     private static readonly Dictionary<(string Text, TextStyle Style, SKSize Room), SKRect> Inks = [];
 
@@ -17,12 +17,11 @@ internal static class TextInk
             Inks[key] = ink = Measure(TextLayout.GetOrCreate(label.Text, label.Style, box.Size));
         }
 
-        var (matrix, local) = (label.Box.ToCanvasMatrix, ink);
+        var matrix = label.Box.ToCanvasMatrix;
+        var local = ink;
         local.Offset(box.Left, box.Top);
-        var (one, other) = (
-            Vector2.Transform(new(local.Left, local.Top), matrix),
-            Vector2.Transform(new(local.Right, local.Bottom), matrix)
-        );
+        var one = Vector2.Transform(new(local.Left, local.Top), matrix);
+        var other = Vector2.Transform(new(local.Right, local.Bottom), matrix);
         return new(
             Math.Min(one.X, other.X),
             Math.Min(one.Y, other.Y),
@@ -52,18 +51,20 @@ internal static class TextInk
         }
 
         var pixels = picture.GetPixelSpan();
-        var (left, top, right, bottom) = (picture.Width, picture.Height, 0, 0);
+        var left = picture.Width;
+        var top = picture.Height;
+        var right = 0;
+        var bottom = 0;
         for (var y = 0; y < picture.Height; y++)
         {
             var row = pixels.Slice(y * picture.RowBytes, picture.Width);
             var first = row.IndexOfAnyExceptInRange((byte)0, (byte)60);
             if (first >= 0)
             {
-                (left, right) = (
-                    Math.Min(left, first),
-                    Math.Max(right, row.LastIndexOfAnyExceptInRange((byte)0, (byte)60) + 1)
-                );
-                (top, bottom) = (Math.Min(top, y), y + 1);
+                left = Math.Min(left, first);
+                right = Math.Max(right, row.LastIndexOfAnyExceptInRange((byte)0, (byte)60) + 1);
+                top = Math.Min(top, y);
+                bottom = y + 1;
             }
         }
 
