@@ -1,6 +1,6 @@
 namespace Lexora.ArtMaker;
 
-/// <summary>Draws flat shapes onto a sprite.</summary>
+/// <summary>Draws flat shapes on a sprite's canvas.</summary>
 internal sealed class Brush(SKCanvas canvas)
 {
     public SKCanvas Canvas { get; } = canvas;
@@ -37,7 +37,7 @@ internal sealed class Brush(SKCanvas canvas)
     public void Picture(string name, float x, float y, float size, SKColor tint = default) =>
         Pictures.Draw(Canvas, name, SKRect.Create(x - size / 2, y - size / 2, size, size), tint);
 
-    /// <summary>Draws something at a position, rotated and scaled.</summary>
+    /// <summary>Runs draw with the origin moved to a point, scaled, and turned by an angle in degrees.</summary>
     public void At(float x, float y, float scale, Action draw, float turn = 0, bool isMirrored = false)
     {
         Canvas.Save();
@@ -48,16 +48,19 @@ internal sealed class Brush(SKCanvas canvas)
         Canvas.Restore();
     }
 
-    /// <summary>Draws something at random positions, which are the same for the same seed.</summary>
+    /// <summary>
+    /// Calls draw for random points of an area, with a random number from 0 to 1 each. The same seed gives the same
+    /// points.
+    /// </summary>
     public void Scatter(int seed, int count, SKRect area, Action<float, float, float> draw)
     {
-        var chance = new Random(seed);
+        var random = new Random(seed);
         for (var thing = 0; thing < count; thing++)
         {
             draw(
-                area.Left + area.Width * chance.NextSingle(),
-                area.Top + area.Height * chance.NextSingle(),
-                chance.NextSingle()
+                area.Left + area.Width * random.NextSingle(),
+                area.Top + area.Height * random.NextSingle(),
+                random.NextSingle()
             );
         }
     }

@@ -1,6 +1,8 @@
 namespace Lexora.ArtMaker;
 
-/// <summary>Draws the sprites of an event. Each has the size at which it is displayed, and no text or shadow.</summary>
+/// <summary>
+/// The sprites of a season event, drawn at the size in which the game shows them, without text and shadows.
+/// </summary>
 internal static class EventArt
 {
     public static IReadOnlyList<ArtPack.Drawing> Draw(Theme theme) =>
@@ -47,7 +49,7 @@ internal static class EventArt
     public static ArtPack.Drawing Sprite(string name, int width, int height, Action<Brush> draw) =>
         new(name, width, height, canvas => draw(new(canvas)));
 
-    /// <summary>Draws a medal: the event's symbol on a pale disc with a shiny rim.</summary>
+    /// <summary>A colored rim around a pale disc with the event's sign.</summary>
     public static void Medal(Brush brush, Theme theme, float x, float y, float radius)
     {
         brush.Disc(x, y + radius * 0.07f, radius, theme.Shades.Dark);
@@ -97,7 +99,7 @@ internal static class EventArt
         }
     }
 
-    /// <summary>Draws a small version of the event's landscape with its medal.</summary>
+    /// <summary>A small version of the event's landscape with its medal in front.</summary>
     private static void Header(Brush brush, Theme theme)
     {
         var colors = theme.Colors;

@@ -3,12 +3,12 @@ using System.Text;
 
 namespace Lexora.ArtMaker;
 
-/// <summary>Writes the game's icon in the file formats of Windows and macOS.</summary>
+/// <summary>Writes the game's icon as PNG, as ICO for Windows and as ICNS for macOS.</summary>
 internal static class IconFiles
 {
     private const int DefaultSize = 256;
 
-    /// <summary>The sizes in an icon file for macOS, with the names that the format gives them.</summary>
+    /// <summary>Sizes in pixels with their ICNS type codes.</summary>
     private static readonly (int Size, string Name)[] MacSizes =
     [
         (32, "ic11"),
@@ -21,13 +21,13 @@ internal static class IconFiles
 
     private static readonly int[] WindowsSizes = [16, 24, 32, 48, 64, 256];
 
-    public static void Write(string content, string others)
+    public static void Write(string content, string icons)
     {
         Directory.CreateDirectory(content);
-        Directory.CreateDirectory(others);
+        Directory.CreateDirectory(icons);
         File.WriteAllBytes(Path.Combine(content, "icon.png"), Draw(DefaultSize));
-        WriteForWindows(Path.Combine(others, "Lexora.ico"));
-        WriteForMac(Path.Combine(others, "Lexora.icns"));
+        WriteForWindows(Path.Combine(icons, "Lexora.ico"));
+        WriteForMac(Path.Combine(icons, "Lexora.icns"));
     }
 
     private static byte[] Draw(int side)
@@ -44,14 +44,14 @@ internal static class IconFiles
         var pictures = WindowsSizes.Select(static size => (Size: size, Bytes: Draw(size))).ToArray();
         using var file = new BinaryWriter(File.Create(path));
         file.Write([0, 0, 1, 0, (byte)pictures.Length, 0]);
-        var place = 6 + 16 * pictures.Length;
+        var offset = 6 + 16 * pictures.Length;
         foreach (var (size, bytes) in pictures)
         {
-            // The size has one byte. The format defines 0 as 256.
+            // The size has one byte, in which 0 stands for 256.
             file.Write([(byte)size, (byte)size, 0, 0, 1, 0, 32, 0]);
             file.Write(bytes.Length);
-            file.Write(place);
-            place += bytes.Length;
+            file.Write(offset);
+            offset += bytes.Length;
         }
 
         foreach (var (_, bytes) in pictures)
@@ -64,14 +64,14 @@ internal static class IconFiles
     {
         var pictures = MacSizes.Select(static kind => (kind.Name, Bytes: Draw(kind.Size))).ToArray();
         using var file = new BinaryWriter(File.Create(path));
-        Begin("icns", pictures.Sum(static picture => 8 + picture.Bytes.Length));
+        WriteHeader("icns", pictures.Sum(static picture => 8 + picture.Bytes.Length));
         foreach (var (name, bytes) in pictures)
         {
-            Begin(name, bytes.Length);
+            WriteHeader(name, bytes.Length);
             file.Write(bytes);
         }
 
-        void Begin(string name, int length)
+        void WriteHeader(string name, int length)
         {
             file.Write(Encoding.ASCII.GetBytes(name));
             file.Write(BinaryPrimitives.ReverseEndianness(8 + length));

@@ -1,8 +1,8 @@
 namespace Lexora.ArtMaker;
 
 /// <summary>
-/// Draws the sprites of a seasonal offer. The sprites of its lobby button are layers of one picture. Those of its popup
-/// are the landscape, the gift, and the objects around it.
+/// The sprites of a season's offer. Those of the lobby button are layers of the same size. Those of the popup are the
+/// landscape, the gift, and objects of the season around it.
 /// </summary>
 internal static class OfferArt
 {
@@ -44,9 +44,7 @@ internal static class OfferArt
             brush.At(size / 2f, size / 2f, 1, () => brush.Picture(emoji, 0, 0, 0.86f * size), turn)
         );
 
-    /// <summary>
-    /// Draws the lobby button of a discount during the season's event, with an object of the same season.
-    /// </summary>
+    /// <summary>A percent sign. An object of the season would look like the season event's button next to it.</summary>
     private static void Discount(Brush brush)
     {
         brush.Disc(70, 66, 46, SKColors.White);

@@ -1,8 +1,8 @@
 using Lexora.ArtMaker;
 using Vex.Downloads;
 
-// ArtMaker CONTENT ICONS draws all art packs into CONTENT/backend/dlc, from where the content host serves them, and the
-// game's icon into ICONS. With --open, the unpacked folders are kept next to the archives.
+// Usage: ArtMaker CONTENT ICONS [--open]. Draws every art pack into CONTENT/backend/dlc, from where the local backend
+// serves them, and the game's icon into both folders. With --open, the unpacked sprites stay in CONTENT/backend/open.
 var output = Path.Combine(args[0], "backend");
 IconFiles.Write(args[0], args[1]);
 var packs = Theme.All.SelectMany(static theme =>
@@ -13,7 +13,7 @@ var packs = Theme.All.SelectMany(static theme =>
     }
 );
 
-// Don't run this loop in parallel. The caches for texts and pictures aren't thread-safe.
+// Not in parallel: the game's drawing code keeps caches that aren't thread-safe.
 foreach (var (name, drawings, colors) in packs)
 {
     var folder = Path.Combine(output, "open", name);

@@ -1,6 +1,6 @@
 namespace Lexora.ArtMaker;
 
-/// <summary>Theme of an event: its colors, its symbol and the objects in its landscape.</summary>
+/// <summary>The look of one season event: its colors, its sign and its landscape.</summary>
 internal sealed record Theme(string Name, string Season, ArtColors Colors, ColorShades Shades)
 {
     private static readonly SKColor[] DarkButton = [0xFF6B4070, 0xFF5B345F];
@@ -238,21 +238,22 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
         },
     ];
 
-    /// <summary>Draws the event's symbol in a box of 100 units around the origin.</summary>
+    /// <summary>The event's emblem, drawn in a box of 100 x 100 around the origin.</summary>
     public required Action<Brush> Sign { get; init; }
 
-    /// <summary>
-    /// Draws objects on the horizon; the ground is about 270 units below it. The objects beside the play button are
-    /// drawn completely, because a wide window shows the edge of the picture.
-    /// </summary>
+    /// <summary>Objects on the horizon, which stand on the ground at a height of about 270.</summary>
     public required Action<Brush> Far { get; init; }
 
+    /// <summary>
+    /// Objects next to the play button. They must not be cut off at the sides, because a wide window shows the
+    /// picture's edges.
+    /// </summary>
     public required Action<Brush> Near { get; init; }
 
-    /// <summary>Draws objects in the air.</summary>
+    /// <summary>Petals, clouds, birds, stars or snow in the air.</summary>
     public required Action<Brush> Drift { get; init; }
 
-    /// <summary>Names of the two objects beside the gift in the seasonal offer.</summary>
+    /// <summary>The emojis of the two objects next to the gift in the season's offer.</summary>
     public required (string First, string Second) Offer { get; init; }
 
     private static void Flower(Brush brush, SKColor color, float scale) => brush.At(0, 0, scale, () =>
@@ -297,7 +298,7 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
         }
     }
 
-    /// <summary>Draws a tree in blossom that stands at the given position.</summary>
+    /// <summary>A blossoming tree. The point is the foot of its trunk.</summary>
     private static void Tree(Brush brush, float x, float foot, float size) => brush.At(x, foot, size, () =>
         {
             brush.Bar(-8, -120, 16, 120, 0xFF5B4A5E, 4);
@@ -333,7 +334,7 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
             brush.Path("M-40-282L0-336L40-282Z", 0xFF0F4A63);
         });
 
-    /// <summary>Draws stalks that are tied together in the middle.</summary>
+    /// <summary>A sheaf of grain, tied in the middle.</summary>
     private static void Sheaf(Brush brush, SKColor color, SKColor shade)
     {
         brush.Path(
@@ -373,7 +374,7 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
         brush.At(x, foot, 1, () =>
         {
             var half = width / 2;
-            var cap = 0.42f;
+            const float cap = 0.42f;
             brush.Path(FormattableString.Invariant($"M{-half} 0L0 {-height}L{half} 0Z"), 0xFF6E93C6);
             brush.Path(
                 FormattableString.Invariant(

@@ -3,7 +3,7 @@ using Lexora.Game.Tests;
 namespace Lexora.Bench;
 
 /// <summary>
-/// Measures the cost of ads: while they load, while one fills the screen, and while a banner is shown.
+/// Measures frames while ads load and while a full-screen ad is shown, and checks that a banner causes no redraws.
 /// </summary>
 internal static class AdBench
 {
@@ -20,9 +20,9 @@ internal static class AdBench
         Halcyra.LoadFirstInterstitialAd();
         Halcyra.LoadFirstRewardedAd();
         Benchmark.Print(
-            "adverts are loaded, the slowest frame",
+            "slowest frame while ads load",
             Benchmark.MeasureFrames(game, 15, Benchmark.MeasureThreadCpuTime).Max(),
-            "ms of the main thread",
+            "ms on the main thread",
             5
         );
 
@@ -31,19 +31,14 @@ internal static class AdBench
         game.Wait(1);
         game.Screen.Stage.NeedsDrawing = false;
         game.Wait(5);
-        Benchmark.Print(
-            "a board at rest with a banner draws anew in five seconds",
-            game.Screen.Stage.NeedsDrawing ? 1 : 0,
-            "times",
-            0
-        );
+        Benchmark.Print("idle board with a banner, in 5 s", game.Screen.Stage.NeedsDrawing ? 1 : 0, "redraws", 0);
 
         AdsManager.Instance.HintButtonClicked(static _ => { });
         game.Wait(1);
         Benchmark.Print(
-            "an advert fills the screen at 540 x 960",
+            "full-screen ad at 540 x 960",
             Benchmark.MeasureFrames(game, 5, Benchmark.MeasureThreadCpuTime).Average(),
-            "ms of the main thread a frame",
+            "ms on the main thread per frame",
             3
         );
     }

@@ -3,11 +3,11 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>Prints each measured value in a line with its limit.</summary>
+/// <summary>Measures processor time, and prints results next to their targets.</summary>
 internal static class Benchmark
 {
-    public static void Print(string what, double value, string unit, double aim) =>
-        Console.WriteLine(FormattableString.Invariant($"{what}: {value:G3} {unit} (aim: {aim})"));
+    public static void Print(string name, double value, string unit, double target) =>
+        Console.WriteLine(FormattableString.Invariant($"{name}: {value:G3} {unit} (target: {target})"));
 
     /// <summary>Returns the processor time of all threads in milliseconds.</summary>
     public static double MeasureCpuTime(Action work)
@@ -18,8 +18,8 @@ internal static class Benchmark
     }
 
     /// <summary>
-    /// Returns the processor time of this thread in milliseconds, which doesn't depend on other load. Only Linux
-    /// supports this; on other systems, all threads are measured.
+    /// Returns the processor time of the current thread in milliseconds. Only Linux provides it. Other systems count
+    /// all threads.
     /// </summary>
     public static double MeasureThreadCpuTime(Action work)
     {
@@ -28,14 +28,14 @@ internal static class Benchmark
         return ReadThreadClock() - before;
     }
 
-    /// <summary>Returns the cost of each frame during the given number of seconds.</summary>
-    /// <param name="cost"><see cref="MeasureCpuTime"/> or <see cref="MeasureThreadCpuTime"/>.</param>
-    public static List<double> MeasureFrames(TestGame game, double seconds, Func<Action, double> cost)
+    /// <summary>Lets the game run for some seconds, and returns the processor time of each frame.</summary>
+    /// <param name="measure"><see cref="MeasureCpuTime"/> or <see cref="MeasureThreadCpuTime"/>.</param>
+    public static List<double> MeasureFrames(TestGame game, double seconds, Func<Action, double> measure)
     {
         var frames = new List<double>();
         for (var end = Clock.Real + seconds; Clock.Real < end; )
         {
-            frames.Add(cost(() => game.Wait()));
+            frames.Add(measure(() => game.Wait()));
         }
 
         return frames;
@@ -43,18 +43,18 @@ internal static class Benchmark
 
     private static double ReadThreadClock()
     {
-        const int OfThisThread = 3;
+        const int ThreadCpuTimeClock = 3;
         if (!OperatingSystem.IsLinux())
         {
             return Environment.CpuUsage.TotalTime.TotalMilliseconds;
         }
 
-        _ = Read(OfThisThread, out var time);
+        _ = GetTime(ThreadCpuTimeClock, out var time);
         return time.Seconds * 1e3 + time.Nanoseconds / 1e6;
     }
 
     [DllImport("libc", EntryPoint = "clock_gettime")]
-    private static extern int Read(int clock, out TimeSpec time);
+    private static extern int GetTime(int clock, out TimeSpec time);
 
     private readonly record struct TimeSpec(long Seconds, long Nanoseconds);
 }

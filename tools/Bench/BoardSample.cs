@@ -1,7 +1,7 @@
 namespace Lexora.Bench;
 
 /// <summary>
-/// A board in the middle of a game, built from the game's own elements, for measurements and pictures.
+/// A board in the middle of a level, built directly from tiles and widgets, for measurements and pictures.
 /// </summary>
 internal static class BoardSample
 {
@@ -31,28 +31,28 @@ internal static class BoardSample
                 Found(2, "INSTRUMENTS", ShadePalette.Coral, "VIOLIN", "HARP", "TRUMPET", "PIANO"),
                 Tile(3, 0, "RUBY", style),
                 Tile(3, 1, "WILLOW", style),
-                Place(3, 2, mode),
+                EmptyCell(3, 2, mode),
                 Tile(3, 3, "ICE CREAM", style),
                 Tile(4, 0, "SAPPHIRE", style),
                 Tile(4, 1, "OAK", style),
                 Target(4, 2, "TANGO"),
                 Tile(4, 3, "CHEESECAKE", style),
                 Found(5, "PLANETS", ShadePalette.Sky, "SATURN", "MARS", "VENUS", "JUPITER"),
-                Carried("SAMBA", style),
+                Dragged("SAMBA", style),
             },
         };
     }
 
-    /// <summary>One tile for each position of the board.</summary>
+    /// <summary>A tile for every cell.</summary>
     public static IEnumerable<SceneObject> Tiles()
     {
-        for (var place = 0; place < 24; place++)
+        for (var cell = 0; cell < 24; cell++)
         {
-            yield return Tile(place / 4, place % 4, "WORD " + place, SurfaceStyle.Porcelain);
+            yield return Tile(cell / 4, cell % 4, "WORD " + cell, SurfaceStyle.Porcelain);
         }
     }
 
-    /// <summary>Everything that doesn't move while tiles are dragged.</summary>
+    /// <summary>Everything that stands still while tiles move.</summary>
     public static SceneObject Scenery(Mode mode) =>
         new("Scenery")
         {
@@ -155,7 +155,7 @@ internal static class BoardSample
             new SceneObject("Word") { Box.Stretch(17, 26, 17, 26 + body.Depth), new Label(word, TextStyles.Word) },
         };
 
-    private static SceneObject Carried(string word, SurfaceStyle style)
+    private static SceneObject Dragged(string word, SurfaceStyle style)
     {
         var tile = Tile(word, Box.At(570, 899, TileWidth, TileHeight), Bodies.Tile(style).Lift());
         tile.Box.Scale = new(1.08f);
@@ -163,7 +163,7 @@ internal static class BoardSample
         return tile;
     }
 
-    private static SceneObject Place(int row, int column, Mode mode) =>
+    private static SceneObject EmptyCell(int row, int column, Mode mode) =>
         new("Place") { Cell(row, column), new Shape(Bodies.Flat(mode.Place, 34)) };
 
     private static SceneObject Found(int row, string category, ColorShades shades, params string[] words) =>

@@ -18,7 +18,7 @@ internal static class DocumentationPictures
         Locally.SaveDeviceLanguageCode("en");
         using var game = new TestGame(450, 800);
         PlayHalf(game);
-        Take("board");
+        SavePicture("board");
 
         game.Release();
         game.Open(LobbyLevel);
@@ -26,7 +26,7 @@ internal static class DocumentationPictures
         game.GoTo(ScreenType.MainMenu);
         game.CloseLobbyPopups();
         game.Wait(2);
-        Take("lobby");
+        SavePicture("lobby");
 
         var save = SaveManager.SeasonEvent!;
         save.completedLevels = 3;
@@ -35,9 +35,9 @@ internal static class DocumentationPictures
         save.unlockShown = true;
         SeasonEventManager.Instance.OpenEventWindow();
         game.Wait(2);
-        Take("event");
+        SavePicture("event");
 
-        void Take(string name) => game.Screen.SaveScreenshot(Path.Combine(Folder, $"{name}.png"));
+        void SavePicture(string name) => game.Screen.SaveScreenshot(Path.Combine(Folder, $"{name}.png"));
     }
 
     /// <summary>Completes some rows, and then holds a tile over its target.</summary>

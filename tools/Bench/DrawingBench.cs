@@ -1,17 +1,17 @@
 namespace Lexora.Bench;
 
-/// <summary>Measures how much memory a frame allocates while 24 tiles move.</summary>
+/// <summary>Measures how long the CPU takes to draw a board while 24 tiles move.</summary>
 internal static class DrawingBench
 {
     private const int Frames = 300;
 
     public static void Run()
     {
-        Measure(540, 960, aim: 3);
-        Measure(1080, 1920, aim: 9);
+        Measure(540, 960, target: 3);
+        Measure(1080, 1920, target: 9);
     }
 
-    private static void Measure(int width, int height, double aim)
+    private static void Measure(int width, int height, double target)
     {
         using var game = new HeadlessGame(width, height);
         game.Stage.Root.Add(BoardSample.Scenery(Mode.Normal));
@@ -22,8 +22,8 @@ internal static class DrawingBench
         }
         Play(game, tiles, 30);
 
-        var spent = Benchmark.MeasureCpuTime(() => Play(game, tiles, Frames));
-        Benchmark.Print($"24 tiles moving at {width} x {height}", spent / Frames, "ms of processor time a frame", aim);
+        var cpuTime = Benchmark.MeasureCpuTime(() => Play(game, tiles, Frames));
+        Benchmark.Print($"24 tiles moving at {width} x {height}", cpuTime / Frames, "ms of CPU time per frame", target);
     }
 
     private static void Play(HeadlessGame game, List<SceneObject> tiles, int frames)

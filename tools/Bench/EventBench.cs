@@ -2,7 +2,9 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>Measures the cost of the calendar and of an event's window over the lobby.</summary>
+/// <summary>
+/// Measures how long the lobby takes to load event art, and to open the calendar and the event window.
+/// </summary>
 internal static class EventBench
 {
     public static void Run()
@@ -19,75 +21,67 @@ internal static class EventBench
         SaveManager.SeasonEvent!.unlockShown = true;
         SaveManager.SeasonEvent.tutorialDone = true;
         DailyChallengeManager.Instance.IsFtueCompleted = true;
-        DailyChallengeManager.Instance.IsSplashShown = SaveManager.IsColorLevelSplashShown = true;
+        DailyChallengeManager.Instance.IsSplashShown = true;
+        SaveManager.IsColorLevelSplashShown = true;
         game.GoTo(ScreenType.MainMenu);
         game.Wait(3);
         game.Screen.IsDrawn = true;
         game.Wait(0.1);
-        Benchmark.Print(
-            "the art of an event is loaded in the lobby, the slowest frame",
-            LoadArt(game),
-            "ms of the game's own thread",
-            5
-        );
+        Benchmark.Print("slowest frame while event art loads in the lobby", LoadArt(game), "ms on the main thread", 5);
 
-        var first = Benchmark.MeasureCpuTime(() =>
+        var opening = Benchmark.MeasureCpuTime(() =>
         {
             PopUpsManager.ShowPopUp<DailyChallengePopUpView>();
             game.Wait(0.03);
         });
-        Benchmark.Print(
-            "the calendar opens for the first time",
-            first,
-            "ms of processor time to its first picture",
-            20
-        );
+        Benchmark.Print("calendar, first opening", opening, "ms of CPU time until it is visible", 20);
         game.Wait(1);
         var calendar = (DailyChallengePopUpView)PopUpsManager.CurrentPopUp!;
         calendar.PreviousMonth();
         Benchmark.Print(
-            "a month slides in at 540 x 960",
+            "calendar, changing the month at 540 x 960",
             Benchmark.MeasureFrames(game, 0.4, Benchmark.MeasureCpuTime).Average(),
-            "ms of processor time a frame",
+            "ms of CPU time per frame",
             3
         );
         calendar.Close();
         game.Wait(1);
 
-        first = Benchmark.MeasureCpuTime(() =>
+        opening = Benchmark.MeasureCpuTime(() =>
         {
             SeasonEventManager.Instance.OpenEventWindow();
             game.Wait(0.03);
         });
+        Benchmark.Print("event window, first opening", opening, "ms of CPU time until it is visible", 20);
         Benchmark.Print(
-            "the window of an event opens for the first time",
-            first,
-            "ms of processor time to its first picture",
-            20
-        );
-        Benchmark.Print(
-            "it comes at 540 x 960",
+            "event window, opening animation at 540 x 960",
             Benchmark.MeasureFrames(game, 0.4, Benchmark.MeasureCpuTime).Average(),
-            "ms of processor time a frame",
+            "ms of CPU time per frame",
             8
         );
     }
 
-    /// <summary>Unloads the art and loads it again, without advancing the game's clock quickly.</summary>
+    /// <summary>
+    /// Unloads the art and loads it again. The game doesn't wait for background work meanwhile, as in a real window.
+    /// </summary>
     private static double LoadArt(TestGame game)
     {
         var slowest = 0.0;
-        var others = game.Screen.BeforeFrame;
+        var beforeFrame = game.Screen.BeforeFrame;
         DLCArtService.Instance.Unregister(SeasonEventManager.Instance.EventId);
         game.Screen.BeforeFrame = null;
         SeasonEventManager.Instance.RefreshLobby();
-        for (var after = 0; after < 30; after += SeasonEventManager.Instance.IsThemeArtReady ? 1 : 0)
+        for (
+            var framesWithArt = 0;
+            framesWithArt < 30;
+            framesWithArt += SeasonEventManager.Instance.IsThemeArtReady ? 1 : 0
+        )
         {
             slowest = Math.Max(slowest, Benchmark.MeasureThreadCpuTime(() => game.Wait()));
             Thread.Sleep(5);
         }
 
-        game.Screen.BeforeFrame = others;
+        game.Screen.BeforeFrame = beforeFrame;
         return slowest;
     }
 }

@@ -3,24 +3,24 @@ using Lexora.Game.Tests;
 namespace Lexora.Bench;
 
 /// <summary>
-/// Saves the screens of the season events, of the daily challenge and of the offer, in several languages.
+/// Saves pictures of the season events, the daily challenge and the season's offer in several languages.
 /// </summary>
 internal static class EventPictures
 {
-    private const int Turn = 14;
+    private const int DaysPerSeason = 91;
 
     public static void Save(string folder)
     {
         using var files = new TestFiles();
         files.OverrideSettings(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0 }""");
         TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        foreach (var (place, language) in ((string[])["en", "de", "ar", "hi"]).Index())
+        foreach (var (index, language) in ((string[])["en", "de", "ar", "hi"]).Index())
         {
             Locally.SaveDeviceLanguageCode(language);
             using (new TestGame())
             {
-                // Change the date, so that the next start has another event.
-                CalendarOffset.Days = place * Turn;
+                // Show another season in each language. The offset applies after a restart.
+                CalendarOffset.Days = index * DaysPerSeason;
             }
 
             using var game = new TestGame(540, 960);
@@ -32,13 +32,13 @@ internal static class EventPictures
                 .firstImpressionShown = true;
             game.GoTo(ScreenType.MainMenu);
             game.Wait(1);
-            if (PopUpsManager.CurrentPopUp is SeasonUnlockOverlay ceremony)
+            if (PopUpsManager.CurrentPopUp is SeasonUnlockOverlay overlay)
             {
-                ceremony.Close();
+                overlay.Close();
                 game.Wait(1.5);
             }
 
-            Take("lobby");
+            SavePicture("lobby");
             Show<HolidayOfferPopup>("offer");
             SaveCalendar();
             SaveEvent();
@@ -53,7 +53,7 @@ internal static class EventPictures
 
                 Show<DailyChallengeSplashView>("daily-splash");
                 DailyChallengeManager.Instance.IsFtueCompleted = false;
-                Show<DailyChallengePopUpView>("daily-hints");
+                Show<DailyChallengePopUpView>("daily-tutorial");
                 DailyChallengeManager.Instance.IsFtueCompleted = true;
                 Show<DailyChallengePopUpView>("daily", popUp =>
                 {
@@ -67,7 +67,7 @@ internal static class EventPictures
                         )
                     );
                     game.Wait(0.5);
-                    Take("daily-past");
+                    SavePicture("daily-past");
                 });
                 Show<DailyChallengeRewardPopUp>("daily-month");
             }
@@ -81,17 +81,17 @@ internal static class EventPictures
                 save.unlockShown = true;
                 SeasonEventManager.Instance.OpenEventWindow();
                 game.Wait(1);
-                Take("event");
+                SavePicture("event");
                 game.Screen.Resize(1280, 720);
                 game.Wait(0.5);
-                Take("event-wide");
+                SavePicture("event-wide");
                 game.Screen.Resize(540, 960);
                 game.Wait(0.5);
                 if (PopUpsManager.CurrentPopUp is SeasonEventScreen screen)
                 {
                     game.Screen.Tap(TestGame.PositionOf(screen.Object.Find<SeasonGiftboxView>()!));
                     game.Wait(0.5);
-                    Take("event-tip");
+                    SavePicture("event-tooltip");
                     screen.Close();
                     game.Wait(0.5);
                 }
@@ -99,26 +99,26 @@ internal static class EventPictures
                 save.completedLevels = 25;
                 save.currentLevelIndex = 25;
                 save.claimedMilestoneLevels.Add(10);
-                Show<SeasonUnlockOverlay>("event-opened");
-                Show<SeasonHowToPlayPopUp>("event-explained");
-                Show<SeasonFailedPopUp>("event-over");
+                Show<SeasonUnlockOverlay>("event-unlocked");
+                Show<SeasonHowToPlayPopUp>("event-how-to-play");
+                Show<SeasonFailedPopUp>("event-failed");
                 SeasonEventManager.Instance.OpenEventWindow();
                 game.Wait(1.5);
-                Take("event-complete");
+                SavePicture("event-complete");
             }
 
-            void Show<T>(string name, Action<T>? then = null)
+            void Show<T>(string name, Action<T>? whileOpen = null)
                 where T : PopUp
             {
                 var popUp = game.Open<T>();
                 game.Wait(1);
-                Take(name);
-                then?.Invoke(popUp);
+                SavePicture(name);
+                whileOpen?.Invoke(popUp);
                 popUp.Closed();
                 game.Wait(0.3);
             }
 
-            void Take(string name) => game.Screen.SaveScreenshot(Path.Combine(folder, $"{name}-{language}.png"));
+            void SavePicture(string name) => game.Screen.SaveScreenshot(Path.Combine(folder, $"{name}-{language}.png"));
         }
     }
 }

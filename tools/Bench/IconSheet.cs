@@ -1,6 +1,6 @@
 namespace Lexora.Bench;
 
-/// <summary>Draws all icons with their names on a sheet of 2000 x 1920.</summary>
+/// <summary>A sheet of 2000 x 1920 pixels with all icons and their names.</summary>
 internal static class IconSheet
 {
     public static SceneObject Build()

@@ -2,9 +2,7 @@ using System.Diagnostics;
 
 namespace Lexora.Bench;
 
-/// <summary>
-/// Measures how long it takes to generate, check and solve all levels, as in a build that generates them again.
-/// </summary>
+/// <summary>Measures how long the level compiler takes to create and check all levels, as in a full build.</summary>
 internal static class LevelBench
 {
     public static void Run()
@@ -18,19 +16,13 @@ internal static class LevelBench
             RedirectStandardOutput = true,
         };
 
-        // The same value as in the compiler's project file. With less memory, garbage collections stop all threads
-        // thousands of times.
+        // The same value as in the compiler's project file, which explains it.
         start.Environment["DOTNET_GCgen0size"] = "0x8000000";
         var watch = Stopwatch.StartNew();
         using var compiler = Process.Start(start)!;
-        var received = compiler.StandardOutput.ReadToEnd().TrimEnd().Split('\n');
+        var lines = compiler.StandardOutput.ReadToEnd().TrimEnd().Split('\n');
         compiler.WaitForExit();
-        Benchmark.Print(
-            $"levels of {received.Length - 1} collections made, checked and played in all arrangements",
-            watch.Elapsed.TotalSeconds,
-            "s",
-            20
-        );
+        Benchmark.Print($"creating the levels of {lines.Length - 1} collections", watch.Elapsed.TotalSeconds, "s", 20);
         Directory.Delete(folder, recursive: true);
     }
 }

@@ -3,14 +3,16 @@ using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.Bench;
 
-/// <summary>Saves pictures of levels: at the start, with a dragged tile, half solved, and just won.</summary>
+/// <summary>
+/// Saves pictures of levels while they are played: at the start, during a drag, half solved and just won.
+/// </summary>
 internal static class LevelPictures
 {
     public static void Save(string folder, string language, (int Width, int Height) window, IEnumerable<int> levels)
     {
         foreach (var number in levels)
         {
-            // Use a new player for each level. A player who has won a level starts in the lobby.
+            // Start each level as a new player, because the game starts in the lobby after the first win.
             using var files = new TestFiles();
             Locally.SaveDeviceLanguageCode(language);
             using var game = new TestGame(window.Width, window.Height);
@@ -54,7 +56,7 @@ internal static class LevelPictures
         if (CategoryManager.Instance.AllCategoriesFound)
         {
             game.WaitFor(
-                () => CategoryManager.Instance.wordCategories.TrueForAll(static strip => strip.IsCompleted),
+                () => CategoryManager.Instance.wordCategories.TrueForAll(static category => category.IsCompleted),
                 "the last row"
             );
             game.Wait(0.3);

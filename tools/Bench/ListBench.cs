@@ -2,9 +2,7 @@ using System.Diagnostics;
 
 namespace Lexora.Bench;
 
-/// <summary>
-/// Measures the cost of a frame while a long list fades in, most of which is outside the visible area.
-/// </summary>
+/// <summary>Measures frames while a long list fades in, of which only a few rows are visible.</summary>
 internal static class ListBench
 {
     private const int Buttons = 300;
@@ -28,9 +26,9 @@ internal static class ListBench
         }
 
         process.Refresh();
-        Benchmark.Print($"a list of {Buttons} buttons fading in", frames.Average(), "ms of processor time a frame", 10);
-        Benchmark.Print("its first frame", frames.Max(), "ms of processor time", 100);
-        Benchmark.Print("its pictures", (process.PrivateMemorySize64 - memory) / 1e6, "MB", 20);
+        Benchmark.Print($"fading in a list of {Buttons} buttons", frames.Average(), "ms of CPU time per frame", 10);
+        Benchmark.Print("slowest frame of that list", frames.Max(), "ms of CPU time", 100);
+        Benchmark.Print("memory of that list", (process.PrivateMemorySize64 - memory) / 1e6, "MB", 20);
     }
 
     private static SceneObject Rows()

@@ -1,6 +1,6 @@
 namespace Lexora.Bench;
 
-/// <summary>Draws the lobby's buttons in all their states on a sheet of 2000 x 1920.</summary>
+/// <summary>A sheet of 2000 x 1920 pixels with the lobby buttons in all their states.</summary>
 internal static class LobbyButtonSheet
 {
     public static SceneObject Build()
@@ -12,7 +12,7 @@ internal static class LobbyButtonSheet
             tint: 0xFF3B93D0,
             hasBar: true,
             show: static lobbyButton => lobbyButton.Bar!.SetProgress(11, 31),
-            signs: [LobbyButton.CLAIM]
+            parameters: [LobbyButton.CLAIM]
         );
         Add(
             "calendar",
@@ -20,10 +20,15 @@ internal static class LobbyButtonSheet
             tint: 0xFF3B93D0,
             hasBar: true,
             show: static lobbyButton => lobbyButton.Bar!.SetProgress(0, 31),
-            signs: [LobbyButton.FORCE_FTUE]
+            parameters: [LobbyButton.FORCE_FTUE]
         );
         Add("calendar", "Daily", isLocked: true);
-        Add("gift", "Gifts", show: static lobbyButton => lobbyButton.StatusText = "Claim", signs: [LobbyButton.CLAIM]);
+        Add(
+            "gift",
+            "Gifts",
+            show: static lobbyButton => lobbyButton.StatusText = "Claim",
+            parameters: [LobbyButton.CLAIM]
+        );
         Add("gift", "Gifts", show: static lobbyButton => lobbyButton.Timer.Initialize(static () => new(14, 22, 8)));
         Add("🍂", "Offer", new() { Auto = true }, show: static lobbyButton =>
             lobbyButton.Timer.Initialize(static () => new(30, 20, 0))
@@ -44,7 +49,7 @@ internal static class LobbyButtonSheet
                 lobbyButton.Bar!.SetProgress(25, 25);
                 lobbyButton.StatusText = LexoraKeys.SEASON_EVENT_FINISHED;
             },
-            signs: [LobbyButton.FINISHED]
+            parameters: [LobbyButton.FINISHED]
         );
         return sheet;
 
@@ -56,26 +61,26 @@ internal static class LobbyButtonSheet
             Action<LobbyButton>? show = null,
             bool isLocked = false,
             SKColor? tint = null,
-            params string[] signs
+            params string[] parameters
         )
         {
-            var place = sheet.Children.Count;
+            var index = sheet.Children.Count;
             var lobbyButton = LobbyButton.Build(picture, title, static () => { }, timer, hasBar, tint);
             lobbyButton.Box.Anchor = Anchor.TopLeft;
-            lobbyButton.Box.Position = new(50 + 270 * (place % 7), -50 - 320 * (place / 7));
-            lobbyButton.Add(new State(show, isLocked, signs));
+            lobbyButton.Box.Position = new(50 + 270 * (index % 7), -50 - 320 * (index / 7));
+            lobbyButton.Add(new State(show, isLocked, parameters));
             sheet.Add(lobbyButton);
         }
     }
 
-    /// <summary>Sets the state of the button to which it is attached.</summary>
-    private sealed class State(Action<LobbyButton>? show, bool isLocked, string[] signs) : Component
+    /// <summary>Sets the state of its lobby button at the start.</summary>
+    private sealed class State(Action<LobbyButton>? show, bool isLocked, string[] parameters) : Component
     {
         protected override void OnStarted()
         {
             var lobbyButton = Get<LobbyButton>()!;
             lobbyButton.SetUnlockLevel(8);
-            Array.ForEach(signs, sign => lobbyButton.Set(sign, true));
+            Array.ForEach(parameters, parameter => lobbyButton.Set(parameter, true));
             lobbyButton.Set(LobbyButton.INSTANT, true);
             lobbyButton.Set(LobbyButton.UNLOCKED, !isLocked);
             show?.Invoke(lobbyButton);

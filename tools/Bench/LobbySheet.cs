@@ -1,36 +1,38 @@
 namespace Lexora.Bench;
 
-/// <summary>Draws the play button and the levels of the path in all their states on a sheet of 2000 x 1920.</summary>
+/// <summary>
+/// A sheet of 2000 x 1920 pixels with the play button, the bonus level's button and the level path in all their states.
+/// </summary>
 internal static class LobbySheet
 {
     public static SceneObject Build()
     {
         var sheet = new SceneObject("Sheet") { new Shape(Bodies.Flat(Mode.Normal.Ridges[0], 0)) };
         foreach (
-            var (place, state) in Enum.GetValues<PlayButtonState>()
+            var (index, state) in Enum.GetValues<PlayButtonState>()
                 .Where(static state => state != PlayButtonState.SuperHard)
                 .Index()
         )
         {
             var play = PlayButtonView.Build(
-                Box.At(40 + 660 * (place % 3), 80 + 260 * (place / 3), 600, PlayButtonView.Height)
+                Box.At(40 + 660 * (index % 3), 80 + 260 * (index / 3), 600, PlayButtonView.Height)
             );
             var view = play.Get<PlayButtonView>()!;
-            view.SetLevelLabel(place == 0 ? LocallyKeys.RESUME_NO : LocallyKeys.LEVEL_NO, 12 + place);
+            view.SetLevelLabel(index == 0 ? LocallyKeys.RESUME_NO : LocallyKeys.LEVEL_NO, 12 + index);
             view.Apply(new(state, HasGift: true));
             sheet.Add(play);
         }
 
         foreach (
-            var (place, state) in (
+            var (index, state) in (
                 (BonusLevelState[])[new PlayableBonusLevelState("", "", null), new LockedBonusLevelState(35)]
             ).Index()
         )
         {
             var bonus = RemoteBonusLevelButton.Build(
-                Box.At(1360, 320 + 140 * place, 600, RemoteBonusLevelButton.Height)
+                Box.At(1360, 320 + 140 * index, 600, RemoteBonusLevelButton.Height)
             );
-            bonus.Add(new Offering(state));
+            bonus.Add(new BonusState(state));
             sheet.Add(bonus);
         }
 
@@ -50,7 +52,7 @@ internal static class LobbySheet
                 var level = LevelButton.Build(kind);
                 level.Box.Anchor = Anchor.TopLeft with { Pivot = new(0.5f) };
                 level.Box.Position = new(200 + 300 * column, -760 - 240 * row);
-                level.Add(new Setting(state, 12 + 100 * row));
+                level.Add(new LevelState(state, 12 + 100 * row));
                 sheet.Add(level);
             }
         }
@@ -58,8 +60,8 @@ internal static class LobbySheet
         return sheet;
     }
 
-    /// <summary>Sets the state of the level button to which it is attached.</summary>
-    private sealed class Setting(Action<LevelButton> state, int number) : Component
+    /// <summary>Sets the number and state of its level button at the start.</summary>
+    private sealed class LevelState(Action<LevelButton> state, int number) : Component
     {
         protected override void OnStarted()
         {
@@ -69,8 +71,8 @@ internal static class LobbySheet
         }
     }
 
-    /// <summary>Shows an offer on the bonus level button to which it is attached.</summary>
-    private sealed class Offering(BonusLevelState state) : Component
+    /// <summary>Sets the state of its bonus level button at the start.</summary>
+    private sealed class BonusState(BonusLevelState state) : Component
     {
         protected override void OnStarted()
         {

@@ -1,6 +1,6 @@
 namespace Lexora.Bench;
 
-/// <summary>Saves pictures of all elements, for a visual comparison.</summary>
+/// <summary>Saves pictures of a board in all modes, and sheets of all icons, tiles and widgets.</summary>
 internal static class LookPictures
 {
     public static void Save(string folder)
@@ -11,7 +11,7 @@ internal static class LookPictures
                     ("normal", Mode.Normal),
                     ("hard", Mode.Hard),
                     ("emoji", Mode.Emoji),
-                    ("colour", Mode.Color),
+                    ("color", Mode.Color),
                     ("daily", Mode.Daily),
                     ("season", Mode.Season),
                 ]

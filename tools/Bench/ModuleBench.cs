@@ -3,32 +3,34 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>Measures how much the start of the ad module slows down the frames of a running level.</summary>
+/// <summary>Measures how much the start of the ad module delays the frames of a level.</summary>
 internal static class ModuleBench
 {
     public const string Argument = "module";
 
     /// <summary>
-    /// Runs the measurement in two new processes: the first one has to compile the module's code, the second one can
-    /// use the result.
+    /// Measures the first start on a device and the one after it. Each needs its own process, because code that has
+    /// already run is faster.
     /// </summary>
     public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
-        foreach (var when in (string[])["for the first time ever", "from then on"])
+        foreach (var name in (string[])["first start on a device", "second start"])
         {
-            using var game = Process.Start(Environment.ProcessPath!, [Argument, folder, when]);
+            using var game = Process.Start(Environment.ProcessPath!, [Argument, folder, name]);
             game.WaitForExit();
         }
 
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>The measurement in one of these processes.</summary>
-    /// <param name="folder">Keeps the compiled code for the next process, as the player's folder does.</param>
-    public static void Play(string folder, string when)
+    /// <summary>Runs one of these measurements in the current process.</summary>
+    /// <param name="folder">
+    /// Keeps the list of compiled methods between the processes, like the folder of a player's files.
+    /// </param>
+    public static void Play(string folder, string name)
     {
-        using var compiled = new JitProfile(folder, AppContext.BaseDirectory);
+        using var profile = new JitProfile(folder, AppContext.BaseDirectory);
         using var files = new TestFiles();
         files.OverrideSettings(typeof(AdsSettings), """{ "adBehavior": 0, "bannerStartLevel": 1 }""");
         using var game = new TestGame();
@@ -46,11 +48,6 @@ internal static class ModuleBench
             slowest = Math.Max(slowest, Benchmark.MeasureThreadCpuTime(() => game.Wait()));
         }
 
-        Benchmark.Print(
-            $"the advertising module starts {when}, the slowest frame",
-            slowest,
-            "ms of the main thread",
-            8
-        );
+        Benchmark.Print($"slowest frame while the ad module starts, {name}", slowest, "ms on the main thread", 8);
     }
 }

@@ -3,8 +3,7 @@ using PlayableLevel.Pages;
 namespace Lexora.Bench;
 
 /// <summary>
-/// Measures the cost of a page with three hundred moving pictures, for the page's process and for the game. The window
-/// is drawn in memory.
+/// Measures a page with 300 moving pictures, both in the page's process and in the game, which draws it without a GPU.
 /// </summary>
 internal static class PageBench
 {
@@ -40,11 +39,11 @@ internal static class PageBench
         page.Load();
         page.Turn(0, []);
         page.TakePicture();
-        Benchmark.Print("a page's first picture", watch.Elapsed.TotalSeconds, "s", 0.5);
+        Benchmark.Print("first picture of a page", watch.Elapsed.TotalSeconds, "s", 0.5);
 
-        var pageTime = new List<double>();
-        var takeTime = new List<double>();
-        var gameTime = new List<double>();
+        var pageTimes = new List<double>();
+        var copyTimes = new List<double>();
+        var gameTimes = new List<double>();
         using var window = SKSurface.Create(new SKImageInfo(540, 960, SKColorType.Bgra8888, SKAlphaType.Premul));
         using var shared = SharedPicture.Create();
         MemoryCleanup.ConfigureHeap();
@@ -53,23 +52,33 @@ internal static class PageBench
             watch.Restart();
             page.Turn(frame * 16.7, []);
             var size = shared.Write(page.TakePicture()!);
-            pageTime.Add(watch.Elapsed.TotalMilliseconds);
+            pageTimes.Add(watch.Elapsed.TotalMilliseconds);
             watch.Restart();
             using var shown = shared.Read(size.Width, size.Height);
-            takeTime.Add(watch.Elapsed.TotalMilliseconds);
+            copyTimes.Add(watch.Elapsed.TotalMilliseconds);
             watch.Restart();
             window.Canvas.DrawImage(shown, 0, 0, new SKSamplingOptions());
-            gameTime.Add(watch.Elapsed.TotalMilliseconds);
+            gameTimes.Add(watch.Elapsed.TotalMilliseconds);
         }
 
         Benchmark.Print(
-            "300 moving pictures, a frame in the page's process",
-            pageTime.Order().ElementAt(Frames / 2),
-            "ms",
+            "page with 300 moving pictures, in its own process",
+            pageTimes.Order().ElementAt(Frames / 2),
+            "ms per frame",
             4
         );
-        Benchmark.Print("on the thread that takes it over", takeTime.Order().ElementAt(Frames / 2), "ms", 1);
-        Benchmark.Print("and on the game's", gameTime.Order().ElementAt(Frames / 2), "ms", 1);
+        Benchmark.Print(
+            "that page, on the game's copying thread",
+            copyTimes.Order().ElementAt(Frames / 2),
+            "ms per frame",
+            1
+        );
+        Benchmark.Print(
+            "that page, on the game's main thread",
+            gameTimes.Order().ElementAt(Frames / 2),
+            "ms per frame",
+            1
+        );
         Directory.Delete(folder, recursive: true);
     }
 }

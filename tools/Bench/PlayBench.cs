@@ -3,7 +3,7 @@ using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.Bench;
 
-/// <summary>Measures how much memory the game allocates while a level starts and while rows are completed.</summary>
+/// <summary>Measures how long levels take to load, and the frames in which completed rows light up.</summary>
 internal static class PlayBench
 {
     public static void Run()
@@ -27,21 +27,16 @@ internal static class PlayBench
             Play(game, frames);
         }
 
+        Benchmark.Print("loading a level, slowest of four", loads.Max(), "ms of CPU time until it is visible", 150);
         Benchmark.Print(
-            "from the request for a level to its first picture, the slowest of four",
-            loads.Max(),
-            "ms of processor time",
-            150
-        );
-        Benchmark.Print(
-            "a row lights up on a full board at 540 x 960",
+            "row lighting up on a full board at 540 x 960",
             frames.Average(),
-            "ms of processor time a frame",
+            "ms of CPU time per frame",
             6
         );
     }
 
-    /// <summary>Plays the current level until one row is left.</summary>
+    /// <summary>Wins the current level, and adds the frames in which completed rows light up.</summary>
     private static void Play(TestGame game, List<double> frames)
     {
         foreach (var (word, target) in Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags)

@@ -3,59 +3,58 @@ using Lexora.Game.Tests;
 namespace Lexora.Bench;
 
 /// <summary>
-/// Measures the cost of popups over a board: the first frame of a popup that hasn't been shown before, and the frames
-/// of its animations.
+/// Measures how long each popup takes to open for the first time over a board, and the frames of its animations.
 /// </summary>
 internal static class PopupBench
 {
     public static void Run()
     {
         using var files = new TestFiles();
-        var first = new List<double>();
+        var openings = new List<double>();
         var frames = new List<double>();
         using var game = new TestGame();
         game.Screen.IsDrawn = true;
         game.Open(21);
-        // The popups of an event open over the lobby, where the event's art is loaded.
+        // Skip the popups of season events. They need art that is only loaded in the lobby.
         foreach (
             var template in PopUpsManager.CachedPopUpPrefabs.Where(static template =>
                 template.Class.Namespace != typeof(SeasonEventScreen).Namespace
             )
         )
         {
-            first.Add(Show(template));
+            openings.Add(Show(template));
             Show(template);
         }
 
+        Benchmark.Print("popup, slowest first opening", openings.Max(), "ms of CPU time until it is visible", 30);
         Benchmark.Print(
-            "a popup opens for the first time, the slowest of all",
-            first.Max(),
-            "ms of processor time to its first picture",
-            30
+            "popup, opening and closing animations at 540 x 960",
+            frames.Average(),
+            "ms of CPU time per frame",
+            3
         );
-        Benchmark.Print("a popup comes and goes at 540 x 960", frames.Average(), "ms of processor time a frame", 3);
 
         double Show(PopUpTemplate template)
         {
             PopUp? popup = null;
-            var cost = Benchmark.MeasureCpuTime(() =>
+            var opening = Benchmark.MeasureCpuTime(() =>
             {
                 popup = PopUpsManager.ShowPopUp(template);
                 game.Wait(0.03);
             });
             frames.AddRange(Benchmark.MeasureFrames(game, 0.3, Benchmark.MeasureCpuTime));
-            Dismiss(popup!);
+            Close(popup!);
             frames.AddRange(Benchmark.MeasureFrames(game, 0.2, Benchmark.MeasureCpuTime));
             game.Wait(0.2);
-            return cost;
+            return opening;
         }
     }
 
     /// <summary>
-    /// Closes a popup. The popup of a won level only closes when the screen changes, and a tutorial only after it has
-    /// appeared.
+    /// Hides the win popup immediately, because its buttons leave the level, and also tutorials that are still
+    /// invisible.
     /// </summary>
-    private static void Dismiss(PopUp popup)
+    private static void Close(PopUp popup)
     {
         if (popup is LevelEndPopup or { VirtuallyClosed: true })
         {

@@ -3,9 +3,7 @@ using Lexora.Game.Tests.Sight;
 
 namespace Lexora.Bench;
 
-/// <summary>
-/// Saves pictures of all popups in all their states. There is one sheet for each window shape and language.
-/// </summary>
+/// <summary>Saves sheets with all popups in all their states, one for each language and window size.</summary>
 internal static class PopupPictures
 {
     private static readonly (int Width, int Height, int Columns)[] Windows =
@@ -15,9 +13,9 @@ internal static class PopupPictures
         (2560, 1440, 5),
     ];
 
-    private static readonly (float Width, float Height) LargestCell = (640, 700);
+    private static readonly (float Width, float Height) MaxCellSize = (640, 700);
 
-    /// <param name="name">Selects the popups whose class name contains this text.</param>
+    /// <param name="name">Part of the class names of the popups to save.</param>
     public static void Save(string folder, string name = "")
     {
         Directory.CreateDirectory(folder);
@@ -35,10 +33,10 @@ internal static class PopupPictures
                     return;
                 }
 
-                foreach (var (place, window) in Windows.Index())
+                foreach (var (index, window) in Windows.Index())
                 {
                     game.Screen.Resize(window.Width, window.Height);
-                    pictures[place].Add(Take(game));
+                    pictures[index].Add(Take(game));
                 }
 
                 game.Screen.Resize(540, 960);
@@ -55,7 +53,7 @@ internal static class PopupPictures
     {
         using var image = game.Screen.TakeScreenshot();
         using var picture = SKBitmap.FromImage(image);
-        var scale = Math.Min(1, Math.Min(LargestCell.Width / picture.Width, LargestCell.Height / picture.Height));
+        var scale = Math.Min(1, Math.Min(MaxCellSize.Width / picture.Width, MaxCellSize.Height / picture.Height));
         return picture.Resize(
             new SKSizeI((int)(scale * picture.Width), (int)(scale * picture.Height)),
             new SKSamplingOptions(SKCubicResampler.Mitchell)
@@ -69,9 +67,9 @@ internal static class PopupPictures
         var height = pictures[0].Height + Gap;
         using var sheet = new SKBitmap(columns * width, (pictures.Count + columns - 1) / columns * height);
         using var canvas = new SKCanvas(sheet);
-        foreach (var (place, picture) in pictures.Index())
+        foreach (var (index, picture) in pictures.Index())
         {
-            canvas.DrawBitmap(picture, place % columns * width, place / columns * height, new SKSamplingOptions());
+            canvas.DrawBitmap(picture, index % columns * width, index / columns * height, new SKSamplingOptions());
             picture.Dispose();
         }
 

@@ -1,141 +1,126 @@
 using Lexora.Bench;
 
-if (args is ["look", var folder])
+// Without arguments, measures performance and prints each result next to its target.
+//
+// Bench adverts | calendar | idle | module | page | popup | published | start
+//   Runs one of these benchmarks.
+// Bench hour
+//   Measures how much memory an hour of play adds.
+// Bench look DIR
+//   Saves pictures of all screens, popups and widgets.
+// Bench screens | popups | events | gifts | games DIR
+//   Saves only some of these pictures. "popups" can be followed by a part of the popups' class names.
+// Bench levels DIR LANGUAGE WIDTHxHEIGHT LEVEL…
+//   Saves pictures of levels while they are played.
+// Bench docs
+//   Saves the pictures of the documentation.
+switch (args)
 {
-    LookPictures.Save(folder);
-    PopupPictures.Save(folder);
-    ScreenPictures.Save(folder);
-    EventPictures.Save(folder);
-    return;
+    case []:
+        StartBench.Run();
+        PublishedBench.Run();
+        DrawingBench.Run();
+        ListBench.Run();
+        CoinBench.Run();
+        TweenBench.Run();
+        PlayBench.Run();
+        PopupBench.Run();
+        IdleBench.Run();
+        EventBench.Run();
+        AdBench.Run();
+        ModuleBench.Run();
+        SwapBench.Run();
+        PageBench.Run();
+        LevelBench.Run();
+        break;
+
+    case ["adverts"]:
+        AdBench.Run();
+        break;
+
+    case ["calendar"]:
+        EventBench.Run();
+        break;
+
+    case ["idle"]:
+        IdleBench.Run();
+        break;
+
+    case ["page"]:
+        PageBench.Run();
+        break;
+
+    case ["popup"]:
+        PopupBench.Run();
+        break;
+
+    case ["published"]:
+        PublishedBench.Run();
+        break;
+
+    case [ModuleBench.Argument]:
+        ModuleBench.Run();
+        break;
+
+    case [ModuleBench.Argument, var profileFolder, var name]:
+        ModuleBench.Play(profileFolder, name);
+        break;
+
+    case [StartBench.Argument]:
+        StartBench.Run();
+        break;
+
+    case [StartBench.Argument, var dataFolder, .. var mode]:
+        StartBench.Play(dataFolder, isRecording: mode is [StartBench.Recording]);
+        break;
+
+    case ["hour"]:
+        SoakBench.Run();
+        break;
+
+    case ["hour", var backend]:
+        SoakBench.Play(Enum.Parse<RenderBackend>(backend));
+        break;
+
+    case ["look", var folder]:
+        LookPictures.Save(folder);
+        PopupPictures.Save(folder);
+        ScreenPictures.Save(folder);
+        EventPictures.Save(folder);
+        break;
+
+    case ["screens", var folder]:
+        ScreenPictures.Save(folder);
+        break;
+
+    case ["popups", var folder, .. var popup]:
+        PopupPictures.Save(folder, string.Concat(popup));
+        break;
+
+    case ["events", var folder]:
+        EventPictures.Save(folder);
+        break;
+
+    case ["gifts", var folder]:
+        ScreenPictures.SaveGifts(folder);
+        break;
+
+    case ["games", var folder]:
+        MiniGamePictures.Save(folder);
+        break;
+
+    case ["levels", var folder, var language, var size, .. var levels]:
+        var window = size.Split('x').Select(int.Parse).ToArray();
+        LevelPictures.Save(folder, language, (window[0], window[1]), levels.Select(int.Parse));
+        break;
+
+    case ["docs"]:
+        DocumentationPictures.Save();
+        break;
+
+    default:
+        Console.Error.WriteLine($"Unknown arguments: {string.Join(' ', args)}");
+        return 1;
 }
 
-if (args is ["docs"])
-{
-    DocumentationPictures.Save();
-    return;
-}
-
-if (args is ["adverts"])
-{
-    AdBench.Run();
-    return;
-}
-
-if (args is ["games", var games])
-{
-    GamePictures.Save(games);
-    return;
-}
-
-if (args is ["calendar"])
-{
-    EventBench.Run();
-    return;
-}
-
-if (args is ["lessons"])
-{
-    GiftBench.Run();
-    return;
-}
-
-if (args is ["popup"])
-{
-    PopupBench.Run();
-    return;
-}
-
-if (args is ["page"])
-{
-    PageBench.Run();
-    return;
-}
-
-if (args is ["gifts", var gifts])
-{
-    ScreenPictures.SaveGifts(gifts);
-    return;
-}
-
-if (args is ["screens", var screens])
-{
-    ScreenPictures.Save(screens);
-    return;
-}
-
-if (args is ["popups", var popups, .. var name])
-{
-    PopupPictures.Save(popups, string.Concat(name));
-    return;
-}
-
-if (args is ["events", var events])
-{
-    EventPictures.Save(events);
-    return;
-}
-
-if (args is ["levels", var pictures, var language, var size, .. var numbers])
-{
-    var window = size.Split('x').Select(int.Parse).ToArray();
-    LevelPictures.Save(pictures, language, (window[0], window[1]), numbers.Select(int.Parse));
-    return;
-}
-
-if (args is [StartBench.Argument])
-{
-    StartBench.Run();
-    return;
-}
-
-if (args is [StartBench.Argument, var player, .. var how])
-{
-    StartBench.Play(player, isRehearsal: how is [StartBench.Rehearsal]);
-    return;
-}
-
-if (args is ["hour"])
-{
-    SoakBench.Run();
-    return;
-}
-
-if (args is ["hour", var way])
-{
-    SoakBench.Play(Enum.Parse<RenderBackend>(way));
-    return;
-}
-
-if (args is ["published"])
-{
-    PublishedBench.Run();
-    return;
-}
-
-if (args is [ModuleBench.Argument])
-{
-    ModuleBench.Run();
-    return;
-}
-
-if (args is [ModuleBench.Argument, var kept, var when])
-{
-    ModuleBench.Play(kept, when);
-    return;
-}
-
-StartBench.Run();
-PublishedBench.Run();
-DrawingBench.Run();
-ListBench.Run();
-CoinBench.Run();
-TweenBench.Run();
-PlayBench.Run();
-PopupBench.Run();
-GiftBench.Run();
-EventBench.Run();
-AdBench.Run();
-ModuleBench.Run();
-SwapBench.Run();
-PageBench.Run();
-LevelBench.Run();
+return 0;

@@ -5,24 +5,24 @@ using Lexora.WindowPlayer;
 namespace Lexora.Bench;
 
 /// <summary>
-/// Measures how quickly the published game starts. It is a native program if ./check has found a compiler for it. No
-/// code can be added to it, so the log shows when it is ready.
+/// Measures the start and the memory of the published game by reading its log, because a native program can't load the
+/// code of the other benchmarks.
 /// </summary>
 internal static class PublishedBench
 {
-    private const string Picture = "[Window] The first picture is shown";
-    private const string Level = "[LevelManager] Level 1 initialization complete";
+    private const string FirstPictureLine = "[Window] The first picture is shown";
+    private const string FirstLevelLine = "[LevelManager] Level 1 initialization complete";
     private const int Starts = 5;
-    private const int KnownLevel = 30;
+    private const int ReturningLevel = 30;
 
-    private static readonly TimeSpan Settling = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan MemoryDelay = TimeSpan.FromSeconds(5);
 
     public static void Run()
     {
         Log.Enabled = false;
-        var here = AppContext.BaseDirectory;
+        var folder = AppContext.BaseDirectory;
         var program = Path.Combine(
-            here[..here.IndexOf(Path.Combine("tools", "Bench"), StringComparison.Ordinal)],
+            folder[..folder.IndexOf(Path.Combine("tools", "Bench"), StringComparison.Ordinal)],
             "artifacts",
             "published",
             "game",
@@ -30,38 +30,50 @@ internal static class PublishedBench
         );
         if (!File.Exists(program))
         {
-            Console.WriteLine("The published game isn't measured: ./check makes it, on Linux.");
+            Console.WriteLine("The published game isn't measured. Run ./check on Linux first, which publishes it.");
             return;
         }
 
-        var first = Start(program, isKnown: false, Level);
-        var known = Start(program, isKnown: true, $"screen_name: {TransitionScreenType.Lobby.ToAnalyticsString()}");
-        Benchmark.Print("the published game's first picture", first.Picture, "s", 0.17);
-        Benchmark.Print("the published game's first level, for a new player", first.Sign, "s", 0.6);
-        Benchmark.Print("the published game's lobby, for who knows it", known.Sign, "s", 0.45);
-        Benchmark.Print("the published game's memory at the first level", first.Memory, "MB", 110);
+        var first = Start(program, isReturning: false, FirstLevelLine);
+        var returning = Start(
+            program,
+            isReturning: true,
+            $"screen_name: {TransitionScreenType.Lobby.ToAnalyticsString()}"
+        );
+        Benchmark.Print("published game, first picture", first.Picture, "s", 0.17);
+        Benchmark.Print("published game, first level of a new player", first.Ready, "s", 0.6);
+        Benchmark.Print("published game, lobby of a returning player", returning.Ready, "s", 0.45);
+        Benchmark.Print("published game, memory at the first level", first.Memory, "MB", 110);
     }
 
-    /// <summary>Returns the median of several starts, separately for each value.</summary>
-    private static (double Picture, double Sign, double Memory) Start(string program, bool isKnown, string sign)
+    /// <summary>Returns the median of each value over several starts.</summary>
+    private static (double Picture, double Ready, double Memory) Start(
+        string program,
+        bool isReturning,
+        string readyLine
+    )
     {
-        var starts = Enumerable.Range(0, Starts).Select(_ => StartOnce(program, isKnown, sign)).ToList();
+        var starts = Enumerable.Range(0, Starts).Select(_ => StartOnce(program, isReturning, readyLine)).ToList();
         return (
-            Middle(static start => start.Picture),
-            Middle(static start => start.Sign),
-            Middle(static start => start.Memory)
+            Median(static start => start.Picture),
+            Median(static start => start.Ready),
+            Median(static start => start.Memory)
         );
 
-        double Middle(Func<(double Picture, double Sign, double Memory), double> figure) =>
-            starts.Select(figure).Order().ElementAt(Starts / 2);
+        double Median(Func<(double Picture, double Ready, double Memory), double> value) =>
+            starts.Select(value).Order().ElementAt(Starts / 2);
     }
 
-    private static (double Picture, double Sign, double Memory) StartOnce(string program, bool isKnown, string sign)
+    private static (double Picture, double Ready, double Memory) StartOnce(
+        string program,
+        bool isReturning,
+        string readyLine
+    )
     {
         using var files = new TestFiles();
         Files.DataFolder = Path.Combine(files.Folder, "Lexora");
         files.ReloadValues();
-        Prepare(isKnown);
+        Prepare(isReturning);
         using var screen = Environment.GetEnvironmentVariable("DISPLAY") == null ? new VirtualScreen() : null;
         var start = new ProcessStartInfo(program, "--log") { RedirectStandardOutput = true };
         start.Environment["DISPLAY"] = screen?.Name ?? Environment.GetEnvironmentVariable("DISPLAY");
@@ -70,22 +82,22 @@ internal static class PublishedBench
         start.Environment.TryAdd("XDG_RUNTIME_DIR", files.Folder);
         start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = TestGame.NoConsentRequired;
 
-        // Use the ad network and the backend's delays with their normal settings.
+        // Use the shipped settings of the ad network and the backend, with ads and delays, as for players.
         start.Environment.Remove($"LEXORA_{nameof(MediationSettings)}");
         start.Environment.Remove($"LEXORA_{nameof(LocalBackendSettings)}");
         var watch = Stopwatch.StartNew();
         using var game = Process.Start(start)!;
-        var picture = WaitFor(Picture);
-        var shown = WaitFor(sign);
+        var picture = WaitFor(FirstPictureLine);
+        var ready = WaitFor(readyLine);
 
-        // Read the output, so that the game never waits for it.
+        // Keep reading the log, because the game would block when the pipe is full.
         _ = game.StandardOutput.BaseStream.CopyToAsync(Stream.Null);
-        Thread.Sleep(Settling);
+        Thread.Sleep(MemoryDelay);
         game.Refresh();
         var memory = game.WorkingSet64 / 1e6;
         game.Kill();
         game.WaitForExit();
-        return (picture, shown, memory);
+        return (picture, ready, memory);
 
         double WaitFor(string text)
         {
@@ -97,17 +109,17 @@ internal static class PublishedBench
                 }
             }
 
-            throw new InvalidOperationException($"{program} ends without saying: {text}");
+            throw new InvalidOperationException($"{program} has ended without this line in its log: {text}");
         }
     }
 
-    private static void Prepare(bool isKnown)
+    private static void Prepare(bool isReturning)
     {
         Locally.SaveDeviceLanguageCode(Locally.DefaultLanguage);
-        if (isKnown)
+        if (isReturning)
         {
             using var player = new TestGame();
-            SaveManager.CurrentLevel = KnownLevel;
+            SaveManager.CurrentLevel = ReturningLevel;
             player.Wait(2);
         }
 

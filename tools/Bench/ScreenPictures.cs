@@ -3,13 +3,13 @@ using Lexora.Game.Tests;
 namespace Lexora.Bench;
 
 /// <summary>
-/// Saves pictures of the lobby and other screens, in windows of several shapes and in several languages.
+/// Saves pictures of the splash screen, the lobby and the level list in several languages and window sizes.
 /// </summary>
 internal static class ScreenPictures
 {
     private static readonly (int Width, int Height)[] Windows = [(400, 700), (1280, 720), (2560, 1440), (1080, 1920)];
 
-    /// <summary>Saves pictures of the lobby with all gifts.</summary>
+    /// <summary>Saves pictures of the lobby while the player receives gifts and opens the daily goals.</summary>
     public static void SaveGifts(string folder)
     {
         using var files = new TestFiles();
@@ -40,10 +40,10 @@ internal static class ScreenPictures
             SavePicture("goals");
             game.Screen.Tap(TestGame.PositionOf(game.Screen.Stage.FindAll<DailyGoalsGiftBox>().Single()));
             game.Wait(0.5);
-            SavePicture("goals-tip");
+            SavePicture("goals-tooltip");
             goals.ToggleUI();
             game.Wait(0.5);
-            SavePicture("rest");
+            SavePicture("closed");
 
             void SavePicture(string name)
             {
@@ -53,12 +53,12 @@ internal static class ScreenPictures
 
         static bool Answer(TestGame game)
         {
-            if (PopUpsManager.CurrentPopUp is { InputEnabled: true } open)
+            if (PopUpsManager.CurrentPopUp is { InputEnabled: true } popup)
             {
                 game.Screen.Tap(
                     TestGame.PositionOf(
-                        open.Object.FindAll<Button>().LastOrDefault(static button => button.Style == SurfaceStyle.Sun)
-                            ?? (Component)open
+                        popup.Object.FindAll<Button>().LastOrDefault(static button => button.Style == SurfaceStyle.Sun)
+                            ?? (Component)popup
                     )
                 );
             }
@@ -84,7 +84,7 @@ internal static class ScreenPictures
             SaveLobby(game, 3, $"lobby-{language}-first");
             SaveLobby(game, 12, $"lobby-{language}");
             SaveLobby(game, 21, $"lobby-{language}-hard");
-            SaveLobby(game, 31, $"lobby-{language}-colour");
+            SaveLobby(game, 31, $"lobby-{language}-color");
         }
 
         Locally.SaveDeviceLanguageCode("en");
@@ -102,7 +102,7 @@ internal static class ScreenPictures
             game.Screen.Resize(2000, 1920);
             foreach (
                 var (name, sheet) in ((string, SceneObject)[])
-                    [("lobby-parts", LobbySheet.Build()), ("lobby-doors", LobbyButtonSheet.Build())]
+                    [("lobby-parts", LobbySheet.Build()), ("lobby-buttons", LobbyButtonSheet.Build())]
             )
             {
                 game.Screen.Stage.Root.Add(sheet);

@@ -4,7 +4,7 @@ using Lexora.WindowPlayer;
 
 namespace Lexora.Bench;
 
-/// <summary>Measures how much the memory grows in an hour of play with all popups between the levels.</summary>
+/// <summary>Measures how much memory an hour of play adds, with one level after another.</summary>
 internal static class SoakBench
 {
     private const int FirstLevel = 21;
@@ -16,9 +16,7 @@ internal static class SoakBench
     private const int Levels = 20;
     private const double Minute = 60;
 
-    /// <summary>
-    /// Runs one game that draws in memory and one that uses the graphics card (or its emulation), in parallel.
-    /// </summary>
+    /// <summary>Measures all ways of drawing at the same time, each in its own process.</summary>
     public static void Run()
     {
         using var screen = new VirtualScreen();
@@ -27,43 +25,43 @@ internal static class SoakBench
             game.WaitForExit();
         }
 
-        Process Start(string way) =>
+        Process Start(string backend) =>
             Process.Start(
-                new ProcessStartInfo(Environment.ProcessPath!, ["hour", way])
+                new ProcessStartInfo(Environment.ProcessPath!, ["hour", backend])
                 {
                     Environment = { ["DISPLAY"] = screen.Name, ["SDL_AUDIODRIVER"] = "dummy" },
                 }
             )!;
     }
 
-    public static void Play(RenderBackend drawnBy)
+    public static void Play(RenderBackend backend)
     {
         using var files = new TestFiles();
-        using var window = new Window("Lexora", drawnBy: drawnBy);
+        using var window = new Window("Lexora", drawnBy: backend);
         using var game = new TestGame();
         game.Screen.IsDrawn = true;
         game.Screen.ShowFrame = window.Surface.Show;
         game.Open(FirstLevel);
 
-        // By then, most caches are filled.
+        // Compare with the state after 10 minutes, when most caches are filled.
         var before = Play(10 * Minute);
         var after = Play(60 * Minute);
         Benchmark.Print(
-            $"memory that an hour of play adds, drawn by {drawnBy}",
-            (after.All - before.All) / 1e6,
+            $"memory added by an hour of play, drawn by {backend}",
+            (after.Total - before.Total) / 1e6,
             "MB",
             10
         );
         Benchmark.Print(
-            $"of that, objects of the game, drawn by {drawnBy}",
-            (after.Objects - before.Objects) / 1e6,
+            $"managed objects in that, drawn by {backend}",
+            (after.Managed - before.Managed) / 1e6,
             "MB",
             1
         );
 
-        (long All, long Objects) Play(double seconds)
+        (long Total, long Managed) Play(double seconds)
         {
-            var heard = new float[20 * Mixer.Rate];
+            var samples = new float[20 * Mixer.Rate];
             for (var end = Clock.Real + seconds; Clock.Real < end; )
             {
                 game.Win();
@@ -72,14 +70,14 @@ internal static class SoakBench
                     game.Open(FirstLevel);
                 }
 
-                // There is no sound device. Sounds only end when they are played, so read them here.
-                Mixer.Main.Mix(heard);
+                // Without an audio device, sounds only end if this reads their samples.
+                Mixer.Main.Mix(samples);
             }
 
-            var objects = GC.GetTotalMemory(forceFullCollection: true);
+            var managed = GC.GetTotalMemory(forceFullCollection: true);
             window.Surface.PurgeCache();
             MemoryCleanup.ReleaseUnused();
-            return (Environment.WorkingSet, objects);
+            return (Environment.WorkingSet, managed);
         }
     }
 }

@@ -5,24 +5,23 @@ using Lexora.WindowPlayer;
 namespace Lexora.Bench;
 
 /// <summary>
-/// Measures how soon the game shows its first picture and its first level (or the lobby, for a returning player), and
-/// the cost of an idle game.
+/// Measures how fast the game starts for new and returning players, and the CPU time that it needs while idle.
 /// </summary>
 internal static class StartBench
 {
     public const string Argument = "start";
-    public const string Rehearsal = "rehearsal";
+    public const string Recording = "recording";
 
-    private const float Settling = 15;
-    private const float Resting = 5;
-    private const float AfterRehearsal = 3;
+    private const float IdleDelay = 15;
+    private const float IdleTime = 5;
+    private const float RecordingTime = 3;
 
     /// <summary>The level of the returning player.</summary>
-    private const int KnownLevel = 21;
+    private const int ReturningLevel = 21;
 
     /// <summary>
-    /// Starts the game for a new player and again for the same player, each time in a new process. Uses a virtual
-    /// screen if there is no real one.
+    /// Starts the game twice, as a new player and as the same player who returns. Each start has its own process, and a
+    /// virtual screen if there is no other.
     /// </summary>
     public static void Run()
     {
@@ -31,9 +30,9 @@ internal static class StartBench
                 ? new VirtualScreen()
                 : null;
 
-        // Compile the code in advance, as "./play" does after every build.
+        // Record the compiled methods first, as ./play does.
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
-        Visit(folder, Rehearsal);
+        Start(folder, Recording);
         File.Copy(
             Path.Combine(folder, JitProfile.Name),
             Path.Combine(AppContext.BaseDirectory, JitProfile.Name),
@@ -42,11 +41,11 @@ internal static class StartBench
         Directory.Delete(folder, recursive: true);
 
         Directory.CreateDirectory(folder);
-        Visit(folder);
-        Visit(folder);
+        Start(folder);
+        Start(folder);
         Directory.Delete(folder, recursive: true);
 
-        void Visit(params string[] arguments)
+        void Start(params string[] arguments)
         {
             var start = new ProcessStartInfo(Environment.ProcessPath!, [Argument, .. arguments])
             {
@@ -64,23 +63,23 @@ internal static class StartBench
         }
     }
 
-    /// <summary>The measurement in one of these processes.</summary>
-    /// <param name="isRehearsal">
-    /// Whether the process only fills the caches, and ends soon after the first level has appeared.
+    /// <summary>Runs one of these starts in the current process.</summary>
+    /// <param name="isRecording">
+    /// Whether to close the game soon after the first level has started, without printing results.
     /// </param>
-    public static void Play(string folder, bool isRehearsal)
+    public static void Play(string folder, bool isRecording)
     {
         Log.Enabled = false;
         Files.DataFolder = folder;
-        using var compiled = new JitProfile(folder, AppContext.BaseDirectory);
+        using var profile = new JitProfile(folder, AppContext.BaseDirectory);
         Locally.SaveDeviceLanguageCode(Locally.DefaultLanguage);
         OneSignalService.PermissionRequestCount = 1;
         using (var window = new Window("Lexora"))
         {
             using var stage = new Stage();
 
-            // Add it before the scene, because the services start immediately after the first frame.
-            stage.Root.Add(new SceneObject("Measure") { new Measure(window, isRehearsal) });
+            // Add this before the scene, whose services start immediately after the first picture.
+            stage.Root.Add(new SceneObject("Measure") { new Measure(window, isRecording) });
             stage.Open(FirstScene.Build());
             window.Run(stage);
         }
@@ -88,18 +87,18 @@ internal static class StartBench
         KeyValueStore.Current.Finish();
     }
 
-    private sealed class Measure(Window window, bool isRehearsal)
+    private sealed class Measure(Window window, bool isRecording)
         : Component,
             IEventObserver<LevelSelectedEvent>,
             IEventObserver<LevelLoadedEvent>,
             IEventObserver<ScreenTransitionEvent>
     {
         private readonly Process process = Process.GetCurrentProcess();
-        private double asked;
+        private double requestTime;
 
         private double SinceStart => (DateTime.Now - process.StartTime).TotalSeconds;
 
-        public void OnNotify(LevelSelectedEvent selected) => asked = Clock.Real;
+        public void OnNotify(LevelSelectedEvent selected) => requestTime = Clock.Real;
 
         public void OnNotify(LevelLoadedEvent loaded) => MeasureLevel().Forget();
 
@@ -124,62 +123,57 @@ internal static class StartBench
         private async Task MeasureFirstPicture()
         {
             await Frame.End();
-            if (!isRehearsal)
+            if (!isRecording)
             {
-                Benchmark.Print("from the start of the process to the first picture", SinceStart, "s", 0.3);
+                Benchmark.Print("start, first picture", SinceStart, "s", 0.3);
             }
         }
 
         private async Task MeasureLevel()
         {
             await Frame.End();
-            if (isRehearsal)
+            if (isRecording)
             {
-                await Frame.Delay(AfterRehearsal, Time.Real);
+                await Frame.Delay(RecordingTime, Time.Real);
                 window.Close();
                 return;
             }
 
-            Benchmark.Print("from the start of the process to the first level", SinceStart, "s", 0.85);
-            Benchmark.Print(
-                "from the request for the first level to its first picture",
-                1000 * (Clock.Real - asked),
-                "ms",
-                150
-            );
+            Benchmark.Print("start, first level of a new player", SinceStart, "s", 0.85);
+            Benchmark.Print("loading the first level", 1000 * (Clock.Real - requestTime), "ms", 150);
 
-            await MeasureRest("with music", 0.5);
+            await MeasureIdle("with music", 0.5);
             process.Refresh();
-            Benchmark.Print("memory", process.WorkingSet64 / 1e6, "MB", 150);
+            Benchmark.Print("memory at the first level", process.WorkingSet64 / 1e6, "MB", 150);
             SaveManager.MusicEnabled = false;
-            await MeasureRest("without music", 0.2);
-            SaveManager.CurrentLevel = KnownLevel;
+            await MeasureIdle("without music", 0.2);
+            SaveManager.CurrentLevel = ReturningLevel;
             window.Close();
         }
 
         private async Task MeasureLobby()
         {
             await Frame.End();
-            Benchmark.Print("from the start of the process to the lobby, for who knows the game", SinceStart, "s", 0.7);
+            Benchmark.Print("start, lobby of a returning player", SinceStart, "s", 0.7);
             window.Close();
         }
 
-        private async Task MeasureRest(string how, double aim)
+        private async Task MeasureIdle(string state, double target)
         {
-            await Frame.Delay(Settling, Time.Real);
-            var used = Environment.CpuUsage.TotalTime;
-            var since = Clock.Real;
+            await Frame.Delay(IdleDelay, Time.Real);
+            var cpuTime = Environment.CpuUsage.TotalTime;
+            var start = Clock.Real;
             var frames = Frame.Count;
-            await Frame.Delay(Resting, Time.Real);
+            await Frame.Delay(IdleTime, Time.Real);
             Benchmark.Print(
-                $"processor time at rest {how}",
-                100 * (Environment.CpuUsage.TotalTime - used).TotalSeconds / (Clock.Real - since),
+                $"idle game {state}, CPU time",
+                100 * (Environment.CpuUsage.TotalTime - cpuTime).TotalSeconds / (Clock.Real - start),
                 "%",
-                aim
+                target
             );
 
-            // One frame is caused by the end of this measurement.
-            Benchmark.Print($"frames at rest {how}", Frame.Count - frames - 1, "frames", 0);
+            // Don't count the frame that ends the delay above.
+            Benchmark.Print($"idle game {state}", Frame.Count - frames - 1, "frames", 0);
         }
     }
 }

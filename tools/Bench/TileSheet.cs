@@ -1,7 +1,7 @@
 namespace Lexora.Bench;
 
 /// <summary>
-/// Draws a tile in every state, including the marks that don't depend on color, on a sheet of 2000 x 1920.
+/// A sheet of 2000 x 1920 pixels with tiles in all their states, drawn by the same code as in the game.
 /// </summary>
 internal static class TileSheet
 {
@@ -42,7 +42,7 @@ internal static class TileSheet
             Tile(3, 4, TileLook.PaintedByHint(ShadePalette.Orchid, ColorSymbols.Of(4))),
         };
 
-    /// <summary>Creates a tile with the given look.</summary>
+    /// <summary>Creates a tile of the board.</summary>
     internal static SceneObject Tile(Box box, TileLook look, string word)
     {
         var text = new SceneObject("Word") { Box.Stretch(12, 26, 12, 36), new Label(word, TextStyles.Word) };
@@ -93,9 +93,7 @@ internal static class TileSheet
         return tile;
     }
 
-    /// <param name="planks">
-    /// For each plank its distance from the center, its angle and the number of its screwdriver.
-    /// </param>
+    /// <param name="planks">The vertical offset, the angle and the screwdriver number of each plank.</param>
     private static SceneObject Boarded(int column, params (float Y, float Angle, int Screwdriver)[] planks)
     {
         var tile = Tile(1, column, TileLook.Boarded, "");

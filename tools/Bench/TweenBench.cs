@@ -1,6 +1,6 @@
 namespace Lexora.Bench;
 
-/// <summary>Measures the cost of many simultaneous movements, each of which restarts when it ends.</summary>
+/// <summary>Measures a large number of tweens, each of which restarts when it ends.</summary>
 internal static class TweenBench
 {
     private const int Tweens = 10_000;
@@ -15,8 +15,8 @@ internal static class TweenBench
         }
 
         game.Wait(1);
-        var spent = Benchmark.MeasureCpuTime(() => game.Wait(Frames / 60.0));
-        Benchmark.Print($"{Tweens} tweens", spent / Frames, "ms of processor time a frame", 2);
+        var cpuTime = Benchmark.MeasureCpuTime(() => game.Wait(Frames / 60.0));
+        Benchmark.Print($"{Tweens} tweens", cpuTime / Frames, "ms of CPU time per frame", 2);
     }
 
     private static void Move(float duration) =>

@@ -1,6 +1,6 @@
 namespace Lexora.Bench;
 
-/// <summary>Draws the game's own widgets in all their states on a sheet of 2000 x 1920.</summary>
+/// <summary>A sheet of 2000 x 1920 pixels with the game's widgets in all their states.</summary>
 internal static class WidgetSheet
 {
     public static SceneObject Build()
@@ -13,7 +13,7 @@ internal static class WidgetSheet
             new Shape(Bodies.Flat(Palette.Cream, 0)),
             new SceneObject("Languages") { languages },
             SelectionRing.Build(),
-            new SceneObject("Keyboard") { new Arrow() },
+            new SceneObject("Keyboard") { new ArrowKeyOnStart() },
             // Buttons
             Button.Build(Box.At(60, 60, 360, 150), "Play", Nothing, icon: "play"),
             Pressed(Button.Build(Box.At(450, 60, 360, 150), "Play", Nothing, icon: "play")),
@@ -29,7 +29,7 @@ internal static class WidgetSheet
                 Pill.Badge("2/2", Palette.Ink),
                 Button.Build(Box.At(890, 250, 404, 136), "Watch", Nothing, SurfaceStyle.Leaf, "advert", isHalf: true)
             ),
-            Marked(
+            Highlighted(
                 Button.Build(
                     Box.At(1324, 250, 404, 136),
                     "Restart",
@@ -83,7 +83,7 @@ internal static class WidgetSheet
                 Stepper.Build(Box.Sized(420, 72), ["default", "hard"], 0, null)
             ),
             ListRow.Build(Box.At(60, 1754, 820, 88), "", "Low row", null, ListRow.Value("always on")),
-            // Scrolling list
+            // A list that scrolls
             ScrollList.Build(
                 Box.At(980, 450, 400, 390),
                 12,
@@ -93,7 +93,7 @@ internal static class WidgetSheet
                         .Select(static day => ListRow.Build(Box.Sized(400, 116), "calendar", $"Day {day}")),
                 ]
             ),
-            // Text buttons and messages
+            // Text buttons, tags and timers
             TextButton.Build(Box.At(1380, 1280, 300, 100), "Keep adverts", Nothing),
             Pressed(TextButton.Build(Box.At(1680, 1280, 300, 100), "Keep adverts", Nothing)),
             Pill.Tag(Box.At(1500, 450, 0, 42), "Hard", Mode.Hard.Tag, Mode.Hard.TagText),
@@ -111,9 +111,9 @@ internal static class WidgetSheet
             Bar(700, 3, 10, Palette.Moves),
             Bar(760, 1, 10, Palette.FewMoves),
             Bar(820, 10, 10, Palette.Reached),
-            // Tips
-            Tip(210, 300, "Pick a colour.", Palette.Paper, Palette.Ink),
-            Tip(640, 480, "Press again to start this level over", Palette.Ink, Palette.Paper),
+            // Tooltips
+            Tooltip(210, 300, "Pick a colour.", Palette.Paper, Palette.Ink),
+            Tooltip(640, 480, "Press again to start this level over", Palette.Ink, Palette.Paper),
             // Rewards
             Gift(980, new(RewardType.Hints, 5)),
             Gift(1286, new(RewardType.Coins, 500)),
@@ -144,19 +144,19 @@ internal static class WidgetSheet
         };
     }
 
-    private static SceneObject Tip(float x, float width, string words, SKColor color, SKColor text)
+    private static SceneObject Tooltip(float x, float width, string words, SKColor color, SKColor text)
     {
-        var thing = new SceneObject("Thing") { Box.At(x - 20, 1896, 40, 40), new Shape(Bodies.Flat(Palette.Sun)) };
-        var tip = TooltipController.Build(
+        var target = new SceneObject("Target") { Box.At(x - 20, 1896, 40, 40), new Shape(Bodies.Flat(Palette.Sun)) };
+        var tooltip = TooltipController.Build(
             Bubble.Build(
                 Box.Sized(width, 108),
                 color,
                 Caption.Build(Box.Stretch(24, 4, 24, 4), words, TextStyles.Paragraph with { Size = 40, Fill = text })
             ),
-            new() { Target = thing.Box }
+            new() { Target = target.Box }
         );
-        tip.Add(new ShowOnStart());
-        return new("Tip") { thing, tip };
+        tooltip.Add(new ShowOnStart());
+        return new("Tooltip") { target, tooltip };
     }
 
     private static SceneObject Gift(float x, Reward reward) =>
@@ -190,25 +190,25 @@ internal static class WidgetSheet
         return button;
     }
 
-    private static SceneObject Marked(SceneObject button)
+    private static SceneObject Highlighted(SceneObject button)
     {
         button.Get<Button>()!.IsHighlighted = true;
         return button;
     }
 
-    /// <summary>Shows the tip to which it belongs.</summary>
+    /// <summary>Shows its tooltip at the start.</summary>
     private sealed class ShowOnStart : Component
     {
         protected override void OnStarted() => Get<TooltipController>()!.SetVisible(true, instant: true);
     }
 
-    /// <summary>Selects the largest widget, as the first press of an arrow key does.</summary>
-    private sealed class Arrow : Component
+    /// <summary>Presses an arrow key at the start, which selects a widget.</summary>
+    private sealed class ArrowKeyOnStart : Component
     {
         protected override void OnStarted() => Object.Stage!.Pointer.StepSelection(Vector2.UnitY);
     }
 
-    /// <summary>Presses the button to which it is attached.</summary>
+    /// <summary>Presses its button at the start.</summary>
     private sealed class PressOnStart : Component
     {
         protected override void OnStarted() => Get<OrreryButton>()!.OnPointerDown(default);

@@ -1,19 +1,19 @@
 using Lexora.Engine;
 
-// EmojiMaker OUTPUT LIST draws the emojis that occur in the files named in LIST. The game loads the pictures from the
-// folder OUTPUT. Existing pictures are kept.
+// Usage: EmojiMaker OUTPUT LIST. Draws every emoji that occurs in the listed files into OUTPUT. Existing pictures are
+// kept, and those of emojis that no longer occur are deleted.
 var output = args[0];
 var list = args[1];
 if (!Emoji.IsFontAvailable)
 {
     Console.Error.WriteLine(
-        "EmojiMaker : error : The typeface of the emoji is missing: install Noto Color Emoji (on Debian and Ubuntu the package fonts-noto-color-emoji)."
+        "EmojiMaker : error : The emoji font is missing. Install Noto Color Emoji (package fonts-noto-color-emoji on Debian and Ubuntu)."
     );
     return 1;
 }
 
 Directory.CreateDirectory(output);
-var wanted = File.ReadLines(list)
+var emojis = File.ReadLines(list)
     .Where(static file => !file.EndsWith(".ttf", StringComparison.Ordinal))
     .AsParallel()
     .SelectMany(static file => Emoji.FindAll(File.ReadAllText(file)))
@@ -22,13 +22,13 @@ foreach (
     var name in Directory
         .GetFiles(output)
         .Select(static path => Path.GetFileName(path))
-        .Except(wanted.Select(Emoji.FileNameOf))
+        .Except(emojis.Select(Emoji.FileNameOf))
 )
 {
     File.Delete(Path.Combine(output, name));
 }
 
-wanted
+emojis
     .Where(text => !File.Exists(Path.Combine(output, Emoji.FileNameOf(text))))
     .AsParallel()
     .ForAll(text => Emoji.Find(text)?.Save(output, text));

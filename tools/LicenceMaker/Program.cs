@@ -3,8 +3,9 @@ using System.Text;
 using System.Text.Json;
 using System.Xml.Linq;
 
-// LicenceMaker PAGE PACKAGES RUNTIME writes the page with the licenses of everything that is distributed with the game:
-// the packages in a list of the build, the runtime in its folder, and the fonts installed by Debian.
+// Usage: LicenceMaker PAGE PACKAGES RUNTIME. Writes a page with the licenses of everything from others that is
+// published with the game: the packages in the build's project.assets.json, the .NET runtime in its folder, and
+// typefaces installed from Debian packages.
 const string Documents = "/usr/share/doc",
     Common = "/usr/share/common-licenses";
 var page = args[0];
@@ -34,10 +35,10 @@ Add(".NET", mit, Read(Path.Combine(runtime, "ThirdPartyNotices.txt")));
 foreach (var (name, folder) in Packages())
 {
     var description = XDocument.Load(Directory.GetFiles(folder, "*.nuspec")[0]).Root!.Elements().First();
-    var kind = Field("license");
+    var license = Field("license");
     Add(
         name,
-        $"{Field("copyright") ?? Field("authors")}\nLicence: {kind}",
+        $"{Field("copyright") ?? Field("authors")}\nLicence: {license}",
         File.Exists(Path.Combine(folder, "LICENSE.txt")) ? Read(Path.Combine(folder, "LICENSE.txt")) : "",
         Read(Path.Combine(folder, "THIRD-PARTY-NOTICES.txt"))
     );
@@ -73,7 +74,7 @@ void Add(string title, params IEnumerable<string> texts)
     }
 }
 
-// Omit packages that are only used by the build.
+// Only packages with files that are published, not those that just take part in the build.
 IEnumerable<(string Name, string Folder)> Packages() =>
     from package in packages.GetProperty("targets").EnumerateObject().Last().Value.EnumerateObject()
     where package.Value.GetProperty("type").ValueEquals("package")

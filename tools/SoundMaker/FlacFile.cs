@@ -4,14 +4,15 @@ using System.Security.Cryptography;
 namespace Lexora.SoundMaker;
 
 /// <summary>
-/// Writes 16-bit stereo files in the FLAC format. It is lossless, takes a fifth of the space, and browsers can play it.
+/// Writes 16-bit stereo files in the FLAC format. It is lossless, needs a fifth of the space of plain samples, and
+/// plays in browsers.
 /// </summary>
 public static class FlacFile
 {
-    /// <summary>Number of samples in a frame.</summary>
+    /// <summary>Stereo samples per block.</summary>
     private const int Block = 4096;
 
-    /// <summary>The end of a sound is cut off where it is quieter than this. Its last 10 ms are faded out.</summary>
+    /// <summary>Quieter samples at the end are cut off. The last 10 ms fade out.</summary>
     private const double Silence = 0.0005;
 
     /// <summary>Writes a temporary file and renames it, because another build may be copying the old one.</summary>
@@ -31,16 +32,16 @@ public static class FlacFile
         File.Move(unfinished, path, overwrite: true);
     }
 
-    /// <param name="samples">Alternating samples of the left and the right channel.</param>
+    /// <param name="samples">Samples of the left and right channel in turn.</param>
     public static byte[] Pack(ReadOnlySpan<short> samples)
     {
         var bits = new BitWriter();
         bits.Write("fLaC"u8);
-        bits.Write(0x80, 8); // The only description, and of the sound itself.
+        bits.Write(0x80, 8); // Marks the last metadata block, which is of the type STREAMINFO.
         bits.Write(34, 24);
         bits.Write(Block, 16);
         bits.Write(Block, 16);
-        bits.Write(0, 48); // The sizes of blocks are not told.
+        bits.Write(0, 48); // The minimum and maximum size of a frame are unknown.
         bits.Write(Stereo.Rate, 20);
         bits.Write(1, 3);
         bits.Write(15, 5);
@@ -70,28 +71,32 @@ public static class FlacFile
             side[n] = left[n] - right[n];
         }
 
-        var l = new Subframe(left, 16);
-        var r = new Subframe(right, 16);
-        var m = new Subframe(middle, 16);
-        var s = new Subframe(side, 17);
-        var (kind, first, second) = new[] { (1, l, r), (8, l, s), (9, s, r), (10, m, s) }.MinBy(static pair =>
-            pair.Item2.Size + pair.Item3.Size
-        );
+        var leftFrame = new Subframe(left, 16);
+        var rightFrame = new Subframe(right, 16);
+        var middleFrame = new Subframe(middle, 16);
+        var sideFrame = new Subframe(side, 17);
+        var (channels, first, second) = new (int Channels, Subframe First, Subframe Second)[]
+        {
+            (1, leftFrame, rightFrame),
+            (8, leftFrame, sideFrame),
+            (9, sideFrame, rightFrame),
+            (10, middleFrame, sideFrame),
+        }.MinBy(static pair => pair.First.Size + pair.Second.Size);
 
         var start = bits.Length;
         bits.Write(0xFFF8, 16);
-        bits.Write(0x78, 8); // The length follows, and the rate is 32 kHz.
-        bits.Write(kind << 4 | 8, 8);
+        bits.Write(0x78, 8); // The block size follows below, and the sample rate is 32 kHz.
+        bits.Write(channels << 4 | 8, 8);
         WriteNumber(bits, number);
         bits.Write(length - 1, 16);
         bits.Write(Checksum(bits.From(start), 0x07, 8), 8);
         first.Write(bits);
         second.Write(bits);
-        bits.Fill();
+        bits.Align();
         bits.Write(Checksum(bits.From(start), 0x8005, 16), 16);
     }
 
-    /// <summary>Writes a number in the format of a UTF-8 character.</summary>
+    /// <summary>Writes a number in the encoding that UTF-8 uses for characters.</summary>
     private static void WriteNumber(BitWriter bits, int number)
     {
         if (number < 0x80)
@@ -114,13 +119,13 @@ public static class FlacFile
     private static int Checksum(ReadOnlySpan<byte> bytes, int polynomial, int width)
     {
         var sum = 0;
-        var top = 1 << (width - 1);
+        var highestBit = 1 << (width - 1);
         foreach (var value in bytes)
         {
             sum ^= value << (width - 8);
             for (var bit = 0; bit < 8; bit++)
             {
-                sum = (sum & top) != 0 ? sum << 1 ^ polynomial : sum << 1;
+                sum = (sum & highestBit) != 0 ? sum << 1 ^ polynomial : sum << 1;
             }
         }
 
@@ -139,8 +144,8 @@ public static class FlacFile
     }
 
     /// <summary>
-    /// One channel of a frame. It stores the differences between the samples and their prediction in as few bits as
-    /// possible.
+    /// One channel of a block, stored as the differences between its samples and a prediction from the samples before
+    /// them.
     /// </summary>
     private sealed class Subframe
     {
@@ -156,22 +161,24 @@ public static class FlacFile
 
         public Subframe(int[] samples, int width)
         {
-            (this.samples, this.width, residual) = (samples, width, samples);
+            this.samples = samples;
+            this.width = width;
+            residual = samples;
             if (Array.TrueForAll(samples, value => value == samples[0]))
             {
                 Size = width;
                 return;
             }
 
-            // Each order predicts the differences of the previous one.
-            var best = Sum(samples);
+            // The residual of each order is the difference between neighbors in the residual of the order before.
+            var smallestSum = Sum(samples);
             var differences = samples;
             for (var next = 1; next <= Math.Min(MaxOrder, samples.Length - 1); next++)
             {
                 differences = [.. differences.Skip(1).Zip(differences, static (value, before) => value - before)];
-                if (Sum(differences) is var sum && sum < best)
+                if (Sum(differences) is var sum && sum < smallestSum)
                 {
-                    best = sum;
+                    smallestSum = sum;
                     order = next;
                     residual = differences;
                 }
@@ -213,7 +220,7 @@ public static class FlacFile
                 bits.Write(samples[n], width);
             }
 
-            bits.Write(1, 2); // Parameters of five bits.
+            bits.Write(1, 2); // Rice coding with parameters of 5 bits.
             bits.Write(split, 4);
             foreach (var (parameter, part) in parameters.Zip(Parts(split)))
             {
@@ -242,8 +249,8 @@ public static class FlacFile
         }
 
         /// <summary>
-        /// Splits the differences into partitions. The first one is shorter, because the first samples are stored
-        /// unchanged.
+        /// Splits the residual into partitions. The first one is shorter, because the samples that start the prediction
+        /// are stored unchanged.
         /// </summary>
         private IEnumerable<ArraySegment<int>> Parts(int split)
         {
@@ -276,7 +283,7 @@ public static class FlacFile
             }
         }
 
-        /// <summary>Writes the lowest bits of a value, the most significant one first.</summary>
+        /// <summary>Writes the lowest bits of a value, with the most significant bit first.</summary>
         public void Write(long value, int width)
         {
             for (; width > 32; width -= 32)
@@ -291,8 +298,8 @@ public static class FlacFile
             }
         }
 
-        /// <summary>Pads to a whole byte.</summary>
-        public void Fill() => Write(0, (8 - count) % 8);
+        /// <summary>Adds zero bits up to the next whole byte.</summary>
+        public void Align() => Write(0, (8 - count) % 8);
 
         public byte[] ToArray() => [.. bytes];
     }

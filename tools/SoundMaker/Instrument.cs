@@ -1,13 +1,11 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>
-/// An instrument that is struck, plucked or brushed: its ringing partials and the noise of the touch.
-/// </summary>
+/// <summary>A struck, plucked or brushed instrument: partials that ring, and the noise of the touch.</summary>
 public sealed record Instrument
 {
     /// <summary>
-    /// The partials. Each has a multiple of the note's frequency, a level, and the time in seconds until it is 60 dB
-    /// quieter, for the note A4.
+    /// Partials as three numbers: the frequency as a multiple of the note's pitch, the level, and the seconds until the
+    /// partial is 60 dB down at A4.
     /// </summary>
     public double[][] Partials { get; init; } = [];
     public Touch[] Touches { get; init; } = [];
@@ -15,29 +13,25 @@ public sealed record Instrument
     /// <summary>Seconds until a partial reaches its full level.</summary>
     public double Attack { get; init; } = 0.001;
 
-    /// <summary>How much faster high notes fade than low ones.</summary>
+    /// <summary>How much shorter high notes ring than low ones.</summary>
     public double Damping { get; init; } = 0.5;
 
-    /// <summary>How much a soft stroke reduces the high frequencies.</summary>
+    /// <summary>How much the higher partials lose when a note is played softly.</summary>
     public double Softness { get; init; } = 0.4;
 
-    /// <summary>
-    /// Difference in cents between the two voices of each partial, which are panned slightly left and right.
-    /// </summary>
+    /// <summary>Cents between the two sine waves of each partial, which are panned apart.</summary>
     public double Detune { get; init; } = 3;
 
-    /// <summary>
-    /// Maximum random deviation of a stroke's pitch in cents, so that repeated strokes sound natural.
-    /// </summary>
+    /// <summary>Maximum random deviation of the pitch in cents, so that repeated strokes differ.</summary>
     public double Stray { get; init; } = 2;
 
     /// <summary>
-    /// The pitch starts this number of semitones higher, and reaches the note after <see cref="Settle"/> seconds.
+    /// Semitones above the pitch at which a note starts, and the time constant in seconds with which it falls to the
+    /// pitch.
     /// </summary>
     public double Bend { get; init; }
     public double Settle { get; init; } = 0.02;
 
-    /// <summary>Delay in seconds between the notes of a chord.</summary>
     public double Strum { get; init; } = 0.012;
 
     private const double MaxFrequency = 9000;
@@ -48,37 +42,35 @@ public sealed record Instrument
             .Concat(Partials.Select(partial => Attack + Seconds(partial[2], hertz)))
             .Max();
 
-    public void Play(Stereo sound, int start, double hertz, double level, Random hand)
+    public void Play(Stereo sound, int start, double hertz, double level, Random random)
     {
         var pan = Math.Clamp(Math.Log2(hertz / 440) * 0.12, -0.3, 0.3);
-        hertz *= Math.Pow(2, (hand.NextDouble() * 2 - 1) * Stray / 1200);
+        hertz *= Math.Pow(2, (random.NextDouble() * 2 - 1) * Stray / 1200);
         for (var i = 0; i < Partials.Length; i++)
         {
             var ratio = Partials[i][0];
-            var strength = Partials[i][1];
             var seconds = Seconds(Partials[i][2], hertz);
-            var loudness = strength * level * Math.Pow(level, Softness * i) * (0.9 + 0.2 * hand.NextDouble());
+            var loudness = Partials[i][1] * level * Math.Pow(level, Softness * i) * (0.9 + 0.2 * random.NextDouble());
             if (hertz * ratio > MaxFrequency)
             {
                 continue;
             }
 
-            var half = Math.Pow(2, Detune / 2400);
-            PlayPartial(sound, start, hertz * ratio * half, loudness * 0.7, seconds, pan - 0.15);
-            PlayPartial(sound, start, hertz * ratio / half, loudness * 0.3, seconds, pan + 0.35);
+            var halfDetune = Math.Pow(2, Detune / 2400);
+            PlayPartial(sound, start, hertz * ratio * halfDetune, loudness * 0.7, seconds, pan - 0.15);
+            PlayPartial(sound, start, hertz * ratio / halfDetune, loudness * 0.3, seconds, pan + 0.35);
         }
 
         foreach (var touch in Touches)
         {
-            touch.Play(sound, start, level, pan, hand);
+            touch.Play(sound, start, level, pan, random);
         }
     }
 
     private double Seconds(double atA4, double hertz) => atA4 * Math.Pow(440 / hertz, Damping);
 
     /// <summary>
-    /// Adds a sine wave that starts at zero and fades out. It is calculated as a point that rotates around the origin
-    /// and approaches it.
+    /// Adds a decaying sine wave. Rotating a vector is faster than calculating a sine for each sample.
     /// </summary>
     private void PlayPartial(Stereo sound, int start, double hertz, double level, double seconds, double pan)
     {
@@ -89,24 +81,24 @@ public sealed record Instrument
         var fade = Math.Pow(10, -3 / (seconds * Stereo.Rate));
         var rise = Math.Max(1, Stereo.Frames(Attack));
         var length = rise + Stereo.Frames(seconds * 1.2);
-        Span<float> moment = stackalloc float[64];
-        for (var n = 0; n < length; n += moment.Length)
+        Span<float> block = stackalloc float[64];
+        for (var n = 0; n < length; n += block.Length)
         {
             if (n == 0 || Bend != 0)
             {
-                var bent = hertz * Math.Pow(2, Bend / 12 * Math.Exp(-n / (Settle * Stereo.Rate)));
-                (sin, cos) = Math.SinCos(Math.Tau * bent / Stereo.Rate);
-                sin = sin * fade;
-                cos = cos * fade;
+                var currentHertz = hertz * Math.Pow(2, Bend / 12 * Math.Exp(-n / (Settle * Stereo.Rate)));
+                (sin, cos) = Math.SinCos(Math.Tau * currentHertz / Stereo.Rate);
+                sin *= fade;
+                cos *= fade;
             }
 
-            for (var i = 0; i < moment.Length; i++)
+            for (var i = 0; i < block.Length; i++)
             {
-                moment[i] = (float)(n + i < rise ? y * Smooth((double)(n + i) / rise) : y);
+                block[i] = (float)(n + i < rise ? y * Smooth((double)(n + i) / rise) : y);
                 (x, y) = (x * cos - y * sin, x * sin + y * cos);
             }
 
-            sound.Add(start + n, moment, pan);
+            sound.Add(start + n, block, pan);
         }
     }
 

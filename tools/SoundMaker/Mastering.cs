@@ -1,23 +1,23 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>Adjusts a finished sound to the loudness of the others, as it is perceived.</summary>
+/// <summary>Brings all sounds to the same perceived loudness.</summary>
 public static class Mastering
 {
-    /// <summary>Target loudness in LUFS: for effects of their loudest 200 ms, for music of the whole piece.</summary>
+    /// <summary>Target loudness in LUFS, of the loudest 200 ms of an effect and of a whole piece of music.</summary>
     private const double EffectLoudness = -20,
         MusicLoudness = -24;
     private const double MaxPeak = -3.2;
 
-    public static void Finish(Stereo sound, double louder = 0)
+    public static void Finish(Stereo sound, double boost = 0)
     {
         foreach (var side in new[] { sound.Left, sound.Right })
         {
-            var depth = new Filter().High(45);
-            var height = new Filter().Low(7000);
-            var begin = sound.Loops ? -Stereo.Rate : 0;
-            for (var n = begin; n < side.Length; n++)
+            var highPass = new Filter().High(45);
+            var lowPass = new Filter().Low(7000);
+            var start = sound.Loops ? -Stereo.Rate : 0;
+            for (var n = start; n < side.Length; n++)
             {
-                var value = height.Pass(depth.Pass(side[n < 0 ? n + side.Length : n]));
+                var value = lowPass.Apply(highPass.Apply(side[n < 0 ? n + side.Length : n]));
                 if (n >= 0)
                 {
                     side[n] = (float)value;
@@ -25,26 +25,27 @@ public static class Mastering
             }
         }
 
-        var wanted = louder + (sound.Loops ? MusicLoudness : EffectLoudness);
-        Scale(sound, Math.Min(wanted - Loudness(sound), MaxPeak - Peak(sound)));
+        var target = boost + (sound.Loops ? MusicLoudness : EffectLoudness);
+        Scale(sound, Math.Min(target - Loudness(sound), MaxPeak - Peak(sound)));
     }
 
     public static double Peak(Stereo sound) => Decibels(Math.Max(sound.Left.Max(Math.Abs), sound.Right.Max(Math.Abs)));
 
     /// <summary>
-    /// Returns the loudness in LUFS. It considers that high frequencies sound louder, and short sounds quieter.
+    /// The perceived loudness in LUFS. Human hearing is more sensitive to high frequencies, and perceives sounds
+    /// shorter than 200 ms as quieter.
     /// </summary>
     public static double Loudness(Stereo sound)
     {
         var energy = new double[sound.Length + 1];
         foreach (var side in new[] { sound.Left, sound.Right })
         {
-            var head = new Filter().Shelf(1682, 4);
-            var depth = new Filter().High(38, 0.5);
+            var shelf = new Filter().Shelf(1682, 4);
+            var highPass = new Filter().High(38, 0.5);
             for (var n = 0; n < side.Length; n++)
             {
-                var heard = depth.Pass(head.Pass(side[n]));
-                energy[n + 1] += heard * heard;
+                var weighted = highPass.Apply(shelf.Apply(side[n]));
+                energy[n + 1] += weighted * weighted;
             }
         }
 
@@ -68,8 +69,8 @@ public static class Mastering
         var factor = (float)Math.Pow(10, decibels / 20);
         for (var n = 0; n < sound.Length; n++)
         {
-            sound.Left[n] = sound.Left[n] * factor;
-            sound.Right[n] = sound.Right[n] * factor;
+            sound.Left[n] *= factor;
+            sound.Right[n] *= factor;
         }
     }
 

@@ -1,7 +1,8 @@
 using System.Text.Json;
 using Lexora.SoundMaker;
 
-// SoundMaker RECIPES SOUNDS [--report] creates a sound file in the folder SOUNDS for each recipe in the folder RECIPES.
+// Usage: SoundMaker RECIPES SOUNDS [--report]. Renders the recipes of one folder into sound files in another and
+// deletes all other files there. With --report, prints the loudness and the peak of each sound.
 var recipes = args[0];
 var sounds = args[1];
 var kit = new Kit(Read<Instrument>("instruments"), Read<Room>("rooms"));

@@ -1,17 +1,17 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>One sound of the game: its notes, tempo and room.</summary>
+/// <summary>One sound of the game: its notes, its tempo and its room.</summary>
 public sealed record Recipe
 {
     /// <summary>Duration of a step in seconds.</summary>
     public double Step { get; init; } = 0.1;
     public string Room { get; init; } = "near";
 
-    /// <summary>Number of variants, each with slightly different random deviations.</summary>
+    /// <summary>Number of variants, which differ slightly in timing, pitch and loudness.</summary>
     public int Takes { get; init; } = 1;
     public bool Loops { get; init; }
 
-    /// <summary>How much louder this sound is than the others, in decibels.</summary>
+    /// <summary>Decibels above the target loudness, for sounds that should stand out.</summary>
     public double Louder { get; init; }
     public required string[] Score { get; init; }
 
@@ -32,16 +32,16 @@ public sealed record Recipe
             .Select(part =>
             {
                 var instrument = kit.Instruments[part.Key];
-                var hand = new Random(take);
+                var random = new Random(take);
                 var player = new Stereo(Stereo.Frames(seconds), Loops);
                 foreach (var stroke in part)
                 {
-                    // Add a small random delay, so that it sounds played by hand: up to 12 ms in music, a tenth of a
-                    // step in a short effect.
-                    var start = stroke.Step * Step + hand.NextDouble() * Math.Min(0.012, Step / 10);
+                    // Vary the timing as a human player would: up to 12 ms late in music, up to a tenth of a step in
+                    // short effects.
+                    var start = stroke.Step * Step + random.NextDouble() * Math.Min(0.012, Step / 10);
                     foreach (var hertz in stroke.Hertz)
                     {
-                        instrument.Play(player, Stereo.Frames(start), hertz, stroke.Level, hand);
+                        instrument.Play(player, Stereo.Frames(start), hertz, stroke.Level, random);
                         start += instrument.Strum;
                     }
                 }
@@ -54,7 +54,7 @@ public sealed record Recipe
             players[0].Add(player);
         }
 
-        room.Fill(players[0]);
+        room.AddReverb(players[0]);
         return players[0];
     }
 }

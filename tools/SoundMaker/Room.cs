@@ -1,16 +1,16 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>The reverb of a room: a few early reflections and an optional tail.</summary>
+/// <summary>The reverberation of a room: early reflections and an optional tail.</summary>
 public sealed record Room
 {
     /// <summary>Level of the early reflections.</summary>
     public double Near { get; init; }
 
-    /// <summary>Level of the tail, and the time in seconds until it is 60 dB quieter.</summary>
+    /// <summary>Level of the tail.</summary>
     public double Tail { get; init; }
     public double Seconds { get; init; } = 0.5;
 
-    /// <summary>Cutoff frequency of the reflections in hertz.</summary>
+    /// <summary>Cutoff frequency of the reverberation in hertz.</summary>
     public double Tone { get; init; } = 3500;
 
     private static readonly int[] LeftWalls = Delays(0.0043, 0.0079, 0.0127, 0.0191, 0.0263);
@@ -19,7 +19,7 @@ public sealed record Room
 
     private static int[] Delays(params double[] seconds) => [.. seconds.Select(Stereo.Frames)];
 
-    public void Fill(Stereo sound)
+    public void AddReverb(Stereo sound)
     {
         var wetLeft = new float[sound.Length];
         var wetRight = new float[sound.Length];
@@ -27,26 +27,26 @@ public sealed record Room
         var right = new Filter().Low(Tone);
         var lines = ReverbDelays.Select(seconds => new float[Stereo.Frames(seconds)]).ToArray();
         var fades = ReverbDelays.Select(seconds => Math.Pow(10, -3 * seconds / Seconds)).ToArray();
-        var dull = new double[ReverbDelays.Length];
-        // Process a looping sound twice, so that its start contains the reverb of its end.
+        var damped = new double[ReverbDelays.Length];
+        // Play a looping sound twice, so that its start contains the tail of its end.
         for (var time = sound.Loops ? 0 : sound.Length; time < 2 * sound.Length; time++)
         {
             var n = time % sound.Length;
             var sum = 0.0;
             for (var i = 0; i < lines.Length; i++)
             {
-                dull[i] += 0.45 * (lines[i][time % lines[i].Length] - dull[i]);
-                sum += dull[i];
+                damped[i] += 0.45 * (lines[i][time % lines[i].Length] - damped[i]);
+                sum += damped[i];
             }
 
             for (var i = 0; i < lines.Length; i++)
             {
                 var source = i % 2 == 0 ? sound.Left[n] : sound.Right[n];
-                lines[i][time % lines[i].Length] = (float)(source + fades[i] * (dull[i] - sum / 2));
+                lines[i][time % lines[i].Length] = (float)(source + fades[i] * (damped[i] - sum / 2));
             }
 
-            wetLeft[n] = (float)left.Pass(Near * Walls(sound.Right, n, LeftWalls) + Tail * (dull[0] + dull[2]));
-            wetRight[n] = (float)right.Pass(Near * Walls(sound.Left, n, RightWalls) + Tail * (dull[1] + dull[3]));
+            wetLeft[n] = (float)left.Apply(Near * Walls(sound.Right, n, LeftWalls) + Tail * (damped[0] + damped[2]));
+            wetRight[n] = (float)right.Apply(Near * Walls(sound.Left, n, RightWalls) + Tail * (damped[1] + damped[3]));
         }
 
         for (var n = 0; n < sound.Length; n++)

@@ -2,16 +2,18 @@ using System.Globalization;
 
 namespace Lexora.SoundMaker;
 
-/// <summary>A note or chord of an instrument. The time is in steps from the start of the sound.</summary>
+/// <summary>
+/// A note or chord of an instrument. The step counts from the start of the sound, and the level goes up to 1.
+/// </summary>
 public sealed record Stroke(string Instrument, int Step, double[] Hertz, double Level);
 
-/// <summary>Parses the notes in recipes.</summary>
+/// <summary>Parses the notation of the recipes.</summary>
 public static class Score
 {
     /// <summary>
-    /// Parses lines that consist of an instrument and what it plays at each step: a note ("F#4"), a chord ("D4+A4"),
-    /// either with a level from 1 to 9 ("D4:3"), or nothing ("."). Bar lines have no meaning. Another line of the same
-    /// instrument continues where the previous one ended.
+    /// Each line has an instrument and what it plays at each step: a note ("F#4"), a chord ("D4+A4") or a rest (".").
+    /// Notes and chords can have a level from 1 to 9 ("D4:3"). The default is 7. Bar lines ("|") are ignored. An
+    /// instrument's next line continues where its last one ended.
     /// </summary>
     public static (List<Stroke> Strokes, int Steps) Read(string[] lines)
     {
@@ -46,7 +48,7 @@ public static class Score
         var octave = note[^1] - '0';
         if (semitone < 0 || octave is < 0 or > 9)
         {
-            throw new FormatException($"\"{note}\" is no note");
+            throw new FormatException($"Invalid note \"{note}\"");
         }
 
         return 440 * Math.Pow(2, octave - 4 + (semitone - 9) / 12.0);

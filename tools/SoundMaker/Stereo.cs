@@ -1,7 +1,7 @@
 namespace Lexora.SoundMaker;
 
 /// <summary>
-/// A sound that is being created. If it loops, notes that continue after its end are mixed into its start.
+/// The samples of a stereo sound. A looping sound wraps around: notes that ring past its end continue at its start.
 /// </summary>
 public sealed class Stereo(int length, bool loops = false)
 {
@@ -12,20 +12,19 @@ public sealed class Stereo(int length, bool loops = false)
     public int Length => length;
     public bool Loops => loops;
 
-    /// <summary>Mixes samples into the sound.</summary>
-    /// <param name="pan">The position from -1 (left) to 1 (right).</param>
+    /// <summary>Mixes values into the sound. <paramref name="pan"/> goes from -1 (left) to 1 (right).</summary>
     public void Add(int start, ReadOnlySpan<float> values, double pan)
     {
-        var left = (float)(1 - pan);
-        var right = (float)(1 + pan);
+        var leftLevel = (float)(1 - pan);
+        var rightLevel = (float)(1 + pan);
         while (values.Length > 0 && (loops || start < length))
         {
             start %= length;
             var count = Math.Min(values.Length, length - start);
             for (var n = 0; n < count; n++)
             {
-                Left[start + n] += values[n] * left;
-                Right[start + n] += values[n] * right;
+                Left[start + n] += values[n] * leftLevel;
+                Right[start + n] += values[n] * rightLevel;
             }
 
             start += count;

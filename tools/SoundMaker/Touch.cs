@@ -1,22 +1,22 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>The noise of a touch in a narrow frequency band, such as a finger, felt or a brush.</summary>
+/// <summary>A short burst of filtered noise, such as the touch of a finger, felt or a brush.</summary>
 public sealed record Touch
 {
     public double Level { get; init; }
 
-    /// <summary>Center frequency of the band at the start and, if it changes, at the end.</summary>
+    /// <summary>Center frequency at the start and at the end. It stays constant if <see cref="To"/> is 0.</summary>
     public double Hertz { get; init; }
     public double To { get; init; }
 
-    /// <summary>How narrow the band is: 0.5 is wide, 5 almost a whistle.</summary>
+    /// <summary>Quality factor of the band-pass filter: 0.5 is a wide band, 5 is almost a whistle.</summary>
     public double Focus { get; init; } = 0.7;
     public double Rise { get; init; } = 0.0005;
 
-    /// <summary>Seconds until the noise is 60 dB quieter.</summary>
+    /// <summary>Seconds until the noise is 60 dB down.</summary>
     public double Fall { get; init; }
 
-    public void Play(Stereo sound, int start, double level, double pan, Random hand)
+    public void Play(Stereo sound, int start, double level, double pan, Random random)
     {
         var rise = Math.Max(1, Stereo.Frames(Rise));
         var fall = Stereo.Frames(Fall);
@@ -30,7 +30,7 @@ public sealed record Touch
             }
 
             var shape = n < rise ? Instrument.Smooth((double)n / rise) : Math.Pow(10, -3.0 * (n - rise) / fall);
-            values[n] = (float)(band.Pass(hand.NextDouble() * 2 - 1) * shape * Level * level);
+            values[n] = (float)(band.Apply(random.NextDouble() * 2 - 1) * shape * Level * level);
         }
 
         sound.Add(start, values, pan);

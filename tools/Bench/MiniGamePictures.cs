@@ -2,16 +2,10 @@ using PlayableLevel.Pages;
 
 namespace Lexora.Bench;
 
-/// <summary>
-/// Saves pictures of the mini-games after a few seconds, in windows of three shapes and in languages of three scripts.
-/// </summary>
-internal static class GamePictures
+/// <summary>Saves pictures of the mini-games after a few seconds, in several languages and window sizes.</summary>
+internal static class MiniGamePictures
 {
-    private static readonly (string Name, int Width, int Height)[] Windows =
-    [
-        ("upright", 540, 960),
-        ("wide", 1280, 720),
-    ];
+    private static readonly (string Name, int Width, int Height)[] Windows = [("tall", 540, 960), ("wide", 1280, 720)];
 
     public static void Save(string folder)
     {
@@ -24,14 +18,14 @@ internal static class GamePictures
         )
         {
             var name = Path.GetFileNameWithoutExtension(archive);
-            var page = Directory.CreateTempSubdirectory("lexora-game").FullName;
-            Archive.Unpack(archive, page, HostedFolder.DefaultMaxSize);
+            var folderOfGame = Directory.CreateTempSubdirectory("lexora-mini-game").FullName;
+            Archive.Unpack(archive, folderOfGame, HostedFolder.DefaultMaxSize);
             foreach (var language in (string[])["en", "ar", "hi", "de"])
             {
                 foreach (var (window, width, height) in Windows)
                 {
                     Save(
-                        Path.Combine(page, "index.html"),
+                        Path.Combine(folderOfGame, "index.html"),
                         language,
                         width,
                         height,
@@ -40,7 +34,7 @@ internal static class GamePictures
                 }
             }
 
-            Directory.Delete(page, recursive: true);
+            Directory.Delete(folderOfGame, recursive: true);
         }
     }
 
@@ -61,7 +55,7 @@ internal static class GamePictures
 
         Save(picture!, path);
 
-        // Show the question before the page closes.
+        // Escape asks whether to leave the game.
         script.Turn(5500, [PageEvent.Escape]);
         script.Turn(6000, []);
         Save(script.TakePicture()!, Path.ChangeExtension(path, "leaving.png"));

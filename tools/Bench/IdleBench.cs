@@ -3,9 +3,10 @@ using Lexora.Game.Tests;
 namespace Lexora.Bench;
 
 /// <summary>
-/// Measures the cost of a tutorial with a moving hand, and how often an idle lobby with countdowns is drawn.
+/// Measures frames of a tutorial with its animated hand, and counts how often an idle lobby with its countdowns is
+/// redrawn.
 /// </summary>
-internal static class GiftBench
+internal static class IdleBench
 {
     private const int Seconds = 10;
 
@@ -17,9 +18,9 @@ internal static class GiftBench
         game.Open<FTUECategoryPopup>();
         game.Screen.IsDrawn = true;
         Benchmark.Print(
-            "a lesson with its moving hand at 540 x 960",
+            "tutorial with its animated hand at 540 x 960",
             Benchmark.MeasureFrames(game, Seconds, Benchmark.MeasureThreadCpuTime).Average(),
-            "ms a frame",
+            "ms on the main thread per frame",
             3
         );
 
@@ -28,25 +29,25 @@ internal static class GiftBench
         game.CloseLobbyPopups();
         game.Wait(3);
         game.Screen.IsDrawn = false;
-        var pictures = 0;
-        var texts = "";
-        var changes = 0;
         var stage = game.Screen.Stage;
+        var redraws = 0;
+        var textChanges = 0;
+        var texts = "";
         for (var end = Clock.Real + Seconds; Clock.Real < end; )
         {
             stage.NeedsDrawing = false;
             game.Wait();
-            var now = string.Join('|', game.Texts);
-            pictures = pictures + (stage.NeedsDrawing ? 1 : 0);
-            changes = changes + (now != texts ? 1 : 0);
-            texts = now;
+            redraws += stage.NeedsDrawing ? 1 : 0;
+            var newTexts = string.Join('|', game.Texts);
+            textChanges += newTexts != texts ? 1 : 0;
+            texts = newTexts;
         }
 
         Benchmark.Print(
-            $"pictures of a lobby at rest in {Seconds} s, in which its texts changed {changes} times",
-            pictures,
-            "pictures",
-            changes
+            $"idle lobby, in {Seconds} s with {textChanges} changes of its texts",
+            redraws,
+            "redraws",
+            textChanges
         );
     }
 }
