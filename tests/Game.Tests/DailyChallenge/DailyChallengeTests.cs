@@ -2,7 +2,7 @@ using Lexora.Game.Tests.LevelFlow;
 
 namespace Lexora.Game.Tests.DailyChallenge;
 
-/// <summary>The days of the calendar, with the clock of the tests, which begins on 5 January 2026.</summary>
+/// <summary>Tests the calendar of the daily challenge. The test clock starts on 5 January 2026.</summary>
 public sealed class DailyChallengeTests : FlowTest
 {
     private static DailyChallengeManager Days => DailyChallengeManager.Instance;
@@ -16,11 +16,7 @@ public sealed class DailyChallengeTests : FlowTest
     [InlineData(-1, 1, DailyChallengePlayState.New_NotToday)]
     [InlineData(-1, 0, DailyChallengePlayState.New_Today)]
     [InlineData(1, 1, DailyChallengePlayState.Locked)]
-    public void A_past_day_costs_an_advert_and_a_future_one_cannot_be_played(
-        int days,
-        int ads,
-        DailyChallengePlayState state
-    )
+    public void Past_day_costs_an_ad_and_a_future_day_cannot_be_played(int days, int ads, DailyChallengePlayState state)
     {
         Begin();
         ConfigController.Instance.GetConfig<DailyChallengeSettings>().rewardedAds = ads;
@@ -34,7 +30,7 @@ public sealed class DailyChallengeTests : FlowTest
     }
 
     [Fact]
-    public void A_month_pays_its_prize_once()
+    public void Month_reward_is_paid_once()
     {
         Begin();
         var hints = SaveManager.Hints;
@@ -59,7 +55,7 @@ public sealed class DailyChallengeTests : FlowTest
     }
 
     [Fact]
-    public void Days_won_on_two_devices_pay_their_month()
+    public void Days_completed_on_two_devices_grant_the_month_reward()
     {
         Begin();
         var hints = SaveManager.Hints;
@@ -81,7 +77,7 @@ public sealed class DailyChallengeTests : FlowTest
     [InlineData(2026, 2, 30)]
     [InlineData(0, 0, 0)]
     [InlineData(2026, 13, 1)]
-    public void A_day_that_there_never_was_is_not_being_played(int year, int month, int day)
+    public void Invalid_date_counts_as_not_being_played(int year, int month, int day)
     {
         Begin();
         Saved.activeChallenge = new()
@@ -97,7 +93,7 @@ public sealed class DailyChallengeTests : FlowTest
     }
 
     [Fact]
-    public void Speakers_of_every_language_have_feasts_in_each_month()
+    public void Every_month_has_holidays_in_every_language()
     {
         Begin();
 

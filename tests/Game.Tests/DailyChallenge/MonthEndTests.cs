@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.DailyChallenge;
 
-/// <summary>The last day of a month is won, in the whole game.</summary>
+/// <summary>Tests the completion of a month's last day in the complete game.</summary>
 public sealed class MonthEndTests : IDisposable
 {
     private readonly TestFiles files = new();
@@ -8,7 +8,7 @@ public sealed class MonthEndTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_prize_comes_when_the_vase_has_its_glaze_and_over_its_own_month(bool atMidnight)
+    public void Month_reward_opens_after_the_vase_animation_and_above_its_own_month(bool atMidnight)
     {
         files.OverrideSettings(
             typeof(GameplaySettings),

@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.DailyChallenge;
 
-/// <summary>A day of the past is paid for with an advert.</summary>
+/// <summary>Tests the calendar's popup: its tutorial, past days, which cost an ad, and the change of the date.</summary>
 public sealed class PastDayTests
 {
     private static DailyChallengeManager Days => DailyChallengeManager.Instance;
@@ -10,7 +10,7 @@ public sealed class PastDayTests
     private static string Yesterday => DailyChallengeManager.GetDateKey(Today.AddDays(-1));
 
     [Fact]
-    public void The_hints_of_the_first_visit_follow_each_other_to_the_play_button()
+    public void Tutorial_steps_of_the_first_visit_lead_to_the_play_button()
     {
         using var files = new TestFiles();
         using var game = new TestGame();
@@ -19,7 +19,7 @@ public sealed class PastDayTests
         game.Open<DailyChallengePopUpView>();
         game.Wait(0.3);
 
-        // The calendar itself is seen first, and whoever presses too soon skips nothing.
+        // The tutorial starts after a moment. Earlier clicks have no effect.
         game.Tap("Play");
         game.Screen.Stage.Pointer.ClickSelected();
         Assert.False(DailyChallengeManager.HasActiveLevel);
@@ -31,7 +31,7 @@ public sealed class PastDayTests
         game.Wait(0.5);
         Assert.DoesNotContain("Click to continue", game.Texts);
 
-        // Midnight neither begins them anew nor locks the card, and only the button that is meant can be pressed.
+        // The change of the date doesn't restart the tutorial, and only the highlighted button can be clicked.
         CalendarOffset.Days++;
         game.Wait(21);
         Assert.True(IsSaid(LocallyKeys.DAILY_CHALLENGE_FTUE_2));
@@ -50,7 +50,7 @@ public sealed class PastDayTests
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void A_new_door_is_ringed_until_it_is_opened(int forced)
+    public void Lobby_button_is_highlighted_until_it_is_clicked(int forced)
     {
         using var files = new TestFiles();
         files.OverrideSettings(typeof(DailyChallengeSettings), $$"""{ "forceFTUE": {{forced}} }""");
@@ -67,7 +67,7 @@ public sealed class PastDayTests
     }
 
     [Fact]
-    public void The_question_about_a_begun_day_goes_when_another_day_is_chosen()
+    public void Confirmation_about_a_started_day_closes_when_another_day_is_selected()
     {
         using var files = new TestFiles();
         using var game = new TestGame();
@@ -80,7 +80,7 @@ public sealed class PastDayTests
         var play = game.Screen.Stage.FindAll<DailyChallengePlayButtonView>().Single().playButton;
         Assert.False(play.Interactable);
 
-        // A past day can be played as soon as there is an advert.
+        // A past day can be played as soon as an ad is available.
         game.EnableAds();
         Assert.True(play.Interactable);
         game.Tap("Play");
@@ -88,7 +88,7 @@ public sealed class PastDayTests
         var question = Locally.GetLocal(LocallyKeys.DAILY_CHALLENGE_LOSE_PROGRESS);
         Assert.Contains(question, game.Texts);
 
-        // Whoever leaves an advert needs another one, as long as there are some.
+        // After closing an ad early, the player has to watch another one.
         var confirm = game.Screen.Stage.FindAll<DailyChallengePlayButtonView>().Last().playButton;
         var network = AdNetwork.Instance.Simulation;
         network.Scenario = network.Scenario with { FillRate = 0 };
@@ -106,7 +106,7 @@ public sealed class PastDayTests
     }
 
     [Fact]
-    public void A_won_day_stays_in_sight_and_another_costs_its_advert()
+    public void Completed_day_stays_visible_and_another_past_day_costs_an_ad()
     {
         using var files = new TestFiles();
         using var game = new TestGame();
@@ -128,14 +128,14 @@ public sealed class PastDayTests
         game.Wait(11);
         game.Screen.PressBack();
 
-        // Nothing is seen of the calendar after the advert.
+        // The calendar isn't visible again after the ad.
         game.WaitFor(() => game.Screen.Stage.MinVisibleOrder == 0, "the way to the board");
         Assert.False(TransitionScreen.Up!.IsRising);
         Assert.Equal(Today.AddDays(-2), DailyChallengeManager.ActiveLevel!.GetDay());
     }
 
     [Fact]
-    public void Play_waits_for_an_advert_from_the_first_look_on()
+    public void Play_button_waits_for_an_ad_as_soon_as_the_calendar_opens()
     {
         using var files = new TestFiles();
         using var game = new TestGame();
@@ -147,7 +147,7 @@ public sealed class PastDayTests
         game.GoTo(ScreenType.MainMenu);
         game.WaitFor(PopUpsManager.IsOpen<DailyChallengePopUpView>, "the calendar");
 
-        // The first day of the month that was played.
+        // The calendar shows the month of the completed day, and selects its first day.
         var play = game.Screen.Stage.FindAll<DailyChallengePlayButtonView>().Single();
         Assert.Equal(
             (DailyChallengePlayState.New_NotToday, false),
@@ -161,7 +161,7 @@ public sealed class PastDayTests
     [Theory]
     [InlineData(0, 1)]
     [InlineData(-2, -2)]
-    public void Midnight_takes_today_along_and_leaves_the_day_that_was_chosen(int chosen, int stays)
+    public void Selection_of_today_moves_to_the_new_day_at_midnight_while_other_selections_stay(int chosen, int stays)
     {
         using var files = new TestFiles();
         using var game = new TestGame();
@@ -183,7 +183,7 @@ public sealed class PastDayTests
     }
 
     [Fact]
-    public void An_open_calendar_turns_to_the_new_day_and_month()
+    public void Open_calendar_changes_to_the_new_day_and_month()
     {
         using var files = new TestFiles();
         using var game = new TestGame();
@@ -199,7 +199,7 @@ public sealed class PastDayTests
     }
 
     [Fact]
-    public void Another_day_is_given_up_only_when_the_new_one_begins()
+    public void Progress_of_a_started_day_is_discarded_only_when_another_day_starts()
     {
         using var files = new TestFiles();
         using var game = new TestGame();

@@ -28,7 +28,7 @@ public sealed class GiftRewardTests : StageTest
     [InlineData(RewardType.Hints, 3, "hint medal", "3")]
     [InlineData(RewardType.NoAds, 7200, "no advert medal", "2h")]
     [InlineData(RewardType.NoAds, 1800, "no advert medal", "30m")]
-    public void A_reward_shows_what_it_is_and_how_much(RewardType type, int count, string icon, string text)
+    public void Reward_shows_its_icon_and_amount(RewardType type, int count, string icon, string text)
     {
         view.Initialize(new(type, count));
         view.Initialize(null);
@@ -38,7 +38,7 @@ public sealed class GiftRewardTests : StageTest
     }
 
     [Fact]
-    public void A_reward_of_no_known_kind_is_refused() =>
+    public void Unknown_reward_type_is_rejected() =>
         Assert.Equal(
             "rewardType",
             Assert.Throws<ArgumentOutOfRangeException>(() => view.Initialize(new((RewardType)9, 1))).ParamName

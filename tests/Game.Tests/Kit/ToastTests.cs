@@ -3,7 +3,7 @@ namespace Lexora.Game.Tests.Kit;
 public sealed class ToastTests
 {
     [Fact]
-    public void A_toast_can_be_read_for_a_while_each_time()
+    public void Each_toast_is_visible_for_its_full_duration()
     {
         var toast = ToastMessage.Build(Box.Sized(820, 110));
         using var files = new TestFiles();

@@ -27,7 +27,7 @@ public sealed class TooltipTests : IDisposable
     }
 
     [Fact]
-    public void A_tip_comes_when_it_is_called_and_goes_when_its_button_is_pressed()
+    public void Tooltip_opens_when_toggled_and_closes_with_its_button()
     {
         Assert.Equal(["Close"], game.Texts);
         tooltip.Toggle();
@@ -44,7 +44,7 @@ public sealed class TooltipTests : IDisposable
     }
 
     [Fact]
-    public void A_tip_stays_on_the_screen_and_its_pointer_on_the_thing()
+    public void Tooltip_stays_on_the_screen_and_points_at_its_target()
     {
         tooltip.SetVisible(true, instant: true);
         var bubble = tooltip.Box.CanvasRect;
