@@ -3,7 +3,7 @@ namespace Lexora.Kit;
 /// <summary>Darkens the screen except for some objects, and marks the most important of them with a glow.</summary>
 public sealed class Spotlight : Component
 {
-    private const float Gap = 11;
+    private const float Gap = 3;
 
     /// <summary>Larger than any window.</summary>
     private const float Everywhere = 8000;

@@ -6,8 +6,8 @@ namespace Lexora.Kit;
 /// </summary>
 public sealed class TargetGlow : Graphic
 {
-    private const float Sigma = 12;
-    private const float Grow = 10;
+    private const float Sigma = 7;
+    private const float Grow = 7;
 
     public required CornerRadius CornerRadius { get; init; }
 
