@@ -7,8 +7,8 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
     private (string EventId, string Start)? launch;
 
     /// <summary>
-    /// The saved progress. Switches back to the active run if another device has synced a later one, so that the active
-    /// one isn't interrupted.
+    /// The saved progress in the active run of the event. If another device has synced a later run, this switches back
+    /// to the active one, so that it isn't interrupted.
     /// </summary>
     public SeasonEventSaveData? Data
     {

@@ -44,7 +44,7 @@ public abstract class DragTutorial
                     { 0.3f, nameof(Opened) },
                 },
             },
-            // The target tile stays highlighted during the drag.
+            // During the drag, hide only the text and the hand, so that the target tile stays highlighted.
             new(PART2)
             {
                 When = { On(PART2) },
@@ -213,7 +213,7 @@ public abstract class DragTutorial
     }
 
     /// <summary>
-    /// Shows the explanation. The player has made the drag, or had completed a category before the tutorial opened.
+    /// Shows the explanation. Called after the drag, or if the player completed a category before the tutorial opened.
     /// </summary>
     protected void Finish()
     {
