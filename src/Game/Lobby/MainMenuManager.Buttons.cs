@@ -23,7 +23,9 @@ public sealed partial class MainMenuManager
 
     private readonly List<LobbyButton> lobbyButtons = [];
 
-    /// <summary>Whether the logo is shown. It has the same position as the lobby buttons.</summary>
+    /// <summary>
+    /// Whether the logo is shown. It takes the place of the lobby buttons while all of them are hidden.
+    /// </summary>
     private bool IsLogoShown =>
         !lobbyButtons.Exists(static lobbyButton => lobbyButton.Object.Active && lobbyButton.IsShown);
 

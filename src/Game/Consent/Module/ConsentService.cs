@@ -89,7 +89,8 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
     }
 
     /// <summary>
-    /// Completes a late initialization. Shows the question in the lobby only, so that it never interrupts a level.
+    /// Completes a late initialization. Shows the consent question in the lobby only, so that it never interrupts a
+    /// level.
     /// </summary>
     private async Task FinishInBackground()
     {
@@ -151,7 +152,8 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
         tcf = null;
         if (IsInitialized)
         {
-            // The previous consent is void from now on, even though the new one isn't loaded yet.
+            // Apply the new consents before the consent string is loaded, because the previous ones are void from now
+            // on.
             SetHasUserConsent(consents);
         }
 
