@@ -174,7 +174,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
     }
 
     /// <summary>
-    /// Whether the day is in the past and requires watching an ad. A started day doesn't require another one.
+    /// Whether the day is in the past and requires watching an ad. A started day doesn't require another ad.
     /// </summary>
     public bool RequiresRewardedAd(int year, int month, int day) =>
         _config.RewardedAds

@@ -5,7 +5,7 @@ public sealed partial class MainMenuManager
 {
     private const float Gap = 24;
 
-    /// <summary>Width available for all buttons. If they need more, they are scaled down.</summary>
+    /// <summary>Width available for the lobby buttons. They are scaled down if they need more.</summary>
     private const float AvailableWidth = Stage.CanvasWidth - 64;
 
     /// <summary>

@@ -111,7 +111,7 @@ public sealed partial class MainMenuManager
                 giftMilestoneLobbyCallout,
                 RemoteBonusLevelButton.Build(Box.At(220, 1612, 640, RemoteBonusLevelButton.Height)),
             },
-            // Anchor the wallet and these buttons to the edges of the window, whatever its shape.
+            // Anchor the wallet, the no-ads button and the settings button to the edges of the window.
             RightToLeftMirror.AddTo(CoinWalletUI.Build(CoinWalletUI.Corner, opensShop: true)),
             RightToLeftMirror.AddTo(
                 NoAdsFloatingButton.Build(Box.Sized(220, 112, Anchor.Right, -162, Stage.CanvasHeight / 2 - 96))

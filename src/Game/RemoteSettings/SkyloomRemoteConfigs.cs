@@ -317,7 +317,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         );
         var currentEnvironment = environment;
 
-        // Store the versions that were downloaded: a debug link can select another segment than the backend.
+        // Store the downloaded versions, not those that the backend reports: a debug link can select another segment.
         var storedSegment = new SegmentDto
         {
             segmentName = segment.segmentName,

@@ -3,7 +3,7 @@ namespace Lexora.SeasonEvent;
 /// <summary>Stores the player's progress in the event in the save.</summary>
 public sealed class SaveSeasonEventStore : ISeasonEventStore
 {
-    /// <summary>The run of an event that is active in this session; null before it is known.</summary>
+    /// <summary>ID and start date of the event run that is active in this session. Null until it is known.</summary>
     private (string EventId, string Start)? launch;
 
     /// <summary>

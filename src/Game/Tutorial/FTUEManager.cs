@@ -1,6 +1,6 @@
 namespace Lexora.FTUE;
 
-/// <summary>Shows each tutorial once, when the player first meets what it explains.</summary>
+/// <summary>Shows each tutorial once, when the player first encounters the feature that it explains.</summary>
 public sealed partial class FTUEManager
     : SceneSingleton<FTUEManager>,
         IEventObserver<LevelStartedEvent>,
@@ -47,8 +47,8 @@ public sealed partial class FTUEManager
     }
 
     /// <remarks>
-    /// The tutorials of the first level start first and open synchronously. The tutorials for moves and special tiles
-    /// then find an open popup and wait for another level.
+    /// The first tutorial opens synchronously. The tutorials for moves and special tiles then find an open popup and
+    /// wait for another level.
     /// </remarks>
     public void OnNotify(LevelStartedEvent started)
     {

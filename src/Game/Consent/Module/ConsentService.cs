@@ -18,7 +18,7 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
     /// </summary>
     public event Action? OnConsentResponseReceived;
 
-    /// <summary>Whether an answer has been evaluated.</summary>
+    /// <summary>Whether the player's answer to the consent question has been evaluated.</summary>
     public bool IsInitialized { get; private set; }
 
     /// <summary>Whether the player is in a region that requires consent.</summary>
@@ -27,7 +27,7 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
     /// <summary>Whether the player is in a region where the sale of data can be refused.</summary>
     public bool IsUsaRegion => location?.IsUsa == true;
 
-    /// <summary>The game's version, since the platform is built into the game.</summary>
+    /// <summary>The platform's version. Same as the game's version, because it is built into the game.</summary>
     public string Version => GameVersion.Current;
 
     /// <summary>Starts the platform and evaluates the player's consent.</summary>
