@@ -2,7 +2,7 @@ using System.Diagnostics;
 using Lexora.Bridge;
 using PlayableLevel.Pages;
 
-// Mini-games run in a separate process of this program.
+// Run a mini-game instead if this process was started for one.
 PageWorker.RunIfRequested(args);
 
 // Options:

@@ -25,7 +25,7 @@ public static class CompiledCode
     private static readonly Dictionary<Module, MetadataReaderProvider> Symbols = [];
 
     /// <summary>
-    /// All types of the game, except the generated ones that read and write JSON: those use everything.
+    /// All types of the game, except the generated JSON serializers, because they use all members.
     /// </summary>
     public static IReadOnlyList<Type> Types => LazyTypes.Value;
 
@@ -49,14 +49,14 @@ public static class CompiledCode
         return document.IsNil ? null : symbols.GetString(symbols.GetDocument(document).Name);
     }
 
-    /// <summary>The type around a nested type. For a generic type, its definition.</summary>
+    /// <summary>Returns the outermost type that contains a type. For generic types, returns the definition.</summary>
     public static Type GetOutermostType(Type type) =>
         type.DeclaringType is { } outer ? GetOutermostType(outer)
         : type.IsConstructedGenericType ? type.GetGenericTypeDefinition()
         : type;
 
     /// <summary>
-    /// The types whose code calls a method. Lambdas and nested types count as part of the type around them.
+    /// Returns the types that call a method. Lambdas and nested types count as part of the outermost type.
     /// </summary>
     public static IEnumerable<Type> GetCallers(MethodInfo called) =>
         Methods
@@ -64,7 +64,7 @@ public static class CompiledCode
             .Select(static method => GetOutermostType(method.DeclaringType!))
             .Distinct();
 
-    /// <summary>The fields that a method reads and the methods that it calls or passes on.</summary>
+    /// <summary>Returns the fields that a method reads, and the methods that it calls or uses as delegates.</summary>
     public static List<MemberInfo> GetUsedMembers(MethodBase method)
     {
         var code = method.GetMethodBody()?.GetILAsByteArray() ?? [];

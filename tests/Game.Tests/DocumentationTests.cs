@@ -12,7 +12,7 @@ public sealed partial class DocumentationTests
 
     [Theory]
     [MemberData(nameof(Pages))]
-    public void Links_lead_to_existing_files_and_headings(string page)
+    public void Links_in_the_documentation_lead_to_existing_files_and_headings(string page)
     {
         var broken =
             from link in Link().Matches(ReadText(page))
@@ -25,10 +25,12 @@ public sealed partial class DocumentationTests
         Assert.Empty(broken);
     }
 
-    /// <summary>Names that the examples of a page introduce are in its code blocks.</summary>
+    /// <summary>
+    /// Names are also valid if a code block of the same page contains them, because examples introduce new names.
+    /// </summary>
     [Theory]
     [MemberData(nameof(Pages))]
-    public void Names_in_the_text_exist_in_the_code(string page)
+    public void Code_names_in_the_documentation_exist_in_the_code(string page)
     {
         var examples = CodeBlock().Matches(File.ReadAllText(Path.Combine(Root, page))).Select(block => block.Value);
         var known = new[] { "src", "tests", "tools" }
@@ -47,7 +49,7 @@ public sealed partial class DocumentationTests
         Assert.Empty(unknown);
     }
 
-    /// <summary>Headings as they appear in links: lower case, with hyphens and without punctuation.</summary>
+    /// <summary>Returns a page's headings as links contain them: lower case, with hyphens and no punctuation.</summary>
     private static IEnumerable<string> FindHeadings(string page) =>
         Heading()
             .Matches(ReadText(page))
@@ -76,7 +78,7 @@ public sealed partial class DocumentationTests
     [GeneratedRegex("`[^`\n]+`")]
     private static partial Regex InlineCode();
 
-    /// <summary>Names of at least two words, such as PopUp or FTUEStep.</summary>
+    /// <summary>Matches names of at least two words, such as PopUp or FTUEStep.</summary>
     [GeneratedRegex("(?<![A-Za-z0-9])[A-Z][A-Za-z0-9]*[a-z][A-Za-z0-9]*[A-Z][A-Za-z0-9]+")]
     private static partial Regex Name();
 }

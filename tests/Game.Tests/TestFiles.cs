@@ -42,7 +42,7 @@ internal sealed class TestFiles : IDisposable
         ReloadValues();
     }
 
-    /// <summary>Creates a content folder with this as the only settings file.</summary>
+    /// <summary>Creates a content folder with a single settings file, which contains the given JSON.</summary>
     public void WriteSettings<T>(string json)
     {
         Files.ContentFolder = Path.Combine(Folder, "content");
@@ -62,7 +62,7 @@ internal sealed class TestFiles : IDisposable
 
     /// <summary>
     /// Creates a content folder with links to all shipped files except one. Returns the path at which the test can
-    /// create it.
+    /// create its own version of that file.
     /// </summary>
     public string ReplaceContent(params string[] part)
     {
@@ -106,7 +106,7 @@ internal sealed class TestFiles : IDisposable
                     }
                     catch (IOException)
                     {
-                        // The file is an unfinished download.
+                        // Skip unfinished downloads, which can't be read yet.
                         return null;
                     }
                 }
@@ -124,7 +124,7 @@ internal sealed class TestFiles : IDisposable
         {
             if (bytes != null)
             {
-                // The file's folder may have been moved after it was unpacked.
+                // Recreate the file's folder, which may have been moved after it was unpacked.
                 Directory.CreateDirectory(Path.GetDirectoryName(path)!);
                 File.WriteAllBytes(path, bytes);
             }
@@ -137,7 +137,7 @@ internal sealed class TestFiles : IDisposable
 
     public void Dispose()
     {
-        // The game may still be unpacking a download.
+        // Wait for downloads that the game is still unpacking.
         Frame.WaitForWorkers();
         Files.DataFolder = data;
         Files.ContentFolder = content;
@@ -153,7 +153,7 @@ internal sealed class TestFiles : IDisposable
         }
         catch (IOException)
         {
-            // After a short test, the player's ID may still be written.
+            // Retry, because the player's ID may still be written after a short test.
             Thread.Sleep(500);
             Directory.Delete(Folder, recursive: true);
         }

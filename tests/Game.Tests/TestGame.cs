@@ -97,7 +97,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
             ];
             game.BeforeFrame = () =>
             {
-                // Repeat this, because finished work can start other work.
+                // Wait until all threads and hosts are idle at once, because finished work can start other work.
                 while (
                     Frame.WaitForWorkers()
                     | backend.Platform.WaitUntilIdle()
@@ -143,7 +143,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
                 $"{marker.IsCompleted}{marker.TotalSelectedWords}"
             );
 
-            // Ads can add more moves than the level has. The total is not saved and returns to that of the level.
+            // Limit the total to that of the level. Ads can increase it, but the higher total isn't saved.
             var moves = EnergyManager.Instance.CurrentEnergy;
             var total = EnergyManager.Instance.TotalEnergy;
             return $"level {Level}, {moves} of {Math.Min(total, LevelManager.Instance.CurrentLoadedLevel!.energy)} moves, {SaveManager.Hints} hints: "
@@ -274,7 +274,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
         var level = LevelManager.Instance.CurrentLoadedLevel!;
         if (!LevelManager.Instance.IsScrewdriverLevel(level))
         {
-            // Planks that are not introduced yet are ignored, which changes the solution.
+            // Solve the level without planks, because the game ignores them until they are introduced.
             level = JsonSerializer.Deserialize<Lexora.Gameplay.Models.Level>(
                 JsonSerializer.Serialize(level, Lexora.Gameplay.Models.Level.Json),
                 Lexora.Gameplay.Models.Level.Json
@@ -344,7 +344,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
         static bool IsLong(double? rest) => rest is null or > Moment;
     }
 
-    /// <summary>Waits for the reveal of found categories.</summary>
+    /// <summary>Waits until found categories are revealed and the board accepts input.</summary>
     public void Rest()
     {
         WaitFor(() => GameManager.AcceptInput, "the board to rest");
@@ -424,7 +424,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
 
     private bool LeaveAdvert()
     {
-        // The button that continues the ad is green, and the one that closes it is not.
+        // Find the button that closes the ad. The green button would continue it.
         var wayOut = game
             .Stage.FindAll<FullscreenAdView>()
             .FirstOrDefault(static ad => ad.IsOpen)

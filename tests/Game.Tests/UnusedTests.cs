@@ -11,7 +11,7 @@ public sealed class UnusedTests
         var records = FindRecords();
 
         // Reading a value in a record's own method only counts if other code calls that method.
-        // A method that keeps the values in their range doesn't count.
+        // Ignore OnValidate, which reads the values only to keep them in their range.
         var uses = CompiledCode
             .Methods.Where(static method => method.Name != "OnValidate")
             .ToDictionary(static method => method, GetUses);
@@ -101,7 +101,9 @@ public sealed class UnusedTests
     private static List<MemberInfo> GetUses(MethodBase method) =>
         CompiledCode.GetUsedMembers(method).ConvertAll(GetDefinition);
 
-    /// <summary>The member of the generic type itself, which all its constructed types share.</summary>
+    /// <summary>
+    /// Returns the member of the generic type definition, so that uses of all constructed types count as the same.
+    /// </summary>
     private static MemberInfo GetDefinition(MemberInfo member) =>
         member.DeclaringType is { IsConstructedGenericType: true } type
             ? type.GetGenericTypeDefinition().GetMemberWithSameMetadataDefinitionAs(member)

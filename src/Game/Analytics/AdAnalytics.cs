@@ -23,10 +23,10 @@ public abstract record ShownAdEventData
     public string? waterfallTestName;
     public string? waterfallAdUnit;
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Latency of the whole waterfall in milliseconds.</summary>
     public int waterfallTotalLatency;
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Latency of the shown ad in milliseconds.</summary>
     public int waterfallLatency;
 
     public string? adCreativeId;
@@ -99,7 +99,7 @@ public sealed class AdStartedAnalyticsEvent()
 
 public sealed record AdEndedEventData : ShownAdEventData
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration of the ad in seconds.</summary>
     public long adDuration;
 
     public string? reason;
@@ -179,7 +179,7 @@ public sealed record AdStartFailedEventData
     public string? adLoadFailureInfo { get; init; }
     public string? adWaterfallInfo { get; init; }
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Latency of the whole waterfall in milliseconds.</summary>
     public long waterfallLatency { get; init; }
 
     public int timeFromSessionStart { get; init; }

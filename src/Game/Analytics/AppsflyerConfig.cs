@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>Counts that are reported as milestones.</summary>
+/// <summary>Counts of starts, levels, wins in a row and ads that are reported to analytics as milestones.</summary>
 public sealed class AppsflyerConfig : AbstractConfig
 {
     public List<int> appLaunchN = [];

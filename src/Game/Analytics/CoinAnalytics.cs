@@ -32,7 +32,7 @@ public static class CoinAnalyticsHelper
             level = level?.levelNumber ?? 0,
             levelId = EventParameters.ToInvariantString(level?.levelId ?? 0),
 
-            // After a start, pending purchases can be delivered before any level is loaded.
+            // Handle a missing level: after a start, pending purchases can be delivered before any level is loaded.
             levelType = levels
                 .GetAnalyticsLevelType(levels.CurrentLoadedLevel?.type ?? "", GameManager.Instance.CurrentGameType)
                 .ToAnalyticsString(),

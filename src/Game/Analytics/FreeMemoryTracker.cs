@@ -39,7 +39,9 @@ public sealed class FreeMemoryTracker
 
     private static void OnApplicationPause(bool isHidden) => Sample(isHidden ? "background" : "foreground");
 
-    /// <summary>Desktops don't send low-memory warnings. Report when the lowest limit is crossed instead.</summary>
+    /// <summary>
+    /// Reports when the memory becomes critically low, because desktops don't send low-memory warnings.
+    /// </summary>
     private static void OnMemoryThresholdChanged(MemoryStatus status)
     {
         if (status.MemoryUsageLevel == MemoryUsageLevel.Critical)

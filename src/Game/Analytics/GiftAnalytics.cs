@@ -63,7 +63,7 @@ public sealed class ReturnGiftPopupShownAnalyticsEvent()
         }
     )
 {
-    /// <summary>A parameter that is omitted if there are no hints.</summary>
+    /// <summary>Returns the number of hints as a parameter, or no parameter if there are none.</summary>
     internal static EventParameters Hints(string key, int? hints) =>
         EventParameters.Optional(key, hints > 0 ? hints : null);
 }

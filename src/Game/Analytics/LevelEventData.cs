@@ -48,7 +48,7 @@ public record LevelEventData
     /// <summary>Whether this is the first attempt at the level.</summary>
     protected virtual bool IsFirstAttempt => attempt <= 1;
 
-    /// <summary>Returns the given parameters, in this order.</summary>
+    /// <summary>Returns the parameters with these keys, in the same order.</summary>
     public EventParameters GetParameters(params ReadOnlySpan<string> keys)
     {
         var parameters = new EventParameters();

@@ -31,7 +31,7 @@ public sealed class LowMemoryWarningMonitor : SceneSingleton<LowMemoryWarningMon
 {
     private const string LogTag = "[LowMemoryWarningMonitor]";
 
-    /// <summary>Limits in megabytes.</summary>
+    /// <summary>Limits of the available memory in megabytes.</summary>
     private static readonly int[] Limits = [300, 200, 100];
 
     protected override void OnEnabled()

@@ -124,8 +124,8 @@ public sealed class PurchaseMoreThanAnalyticsEvent : AnalyticsEvent<PurchaseMore
     public const decimal MIN_PRICE_IN_USD = 11;
 
     /// <summary>
-    /// Sends the event without raising <see cref="AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered"/>, which the
-    /// purchase's own event has already done.
+    /// Sends the event without raising <see cref="AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered"/>, because the
+    /// purchase's own event has already raised it.
     /// </summary>
     public override void Raise(PurchaseMoreThanEventData data)
     {

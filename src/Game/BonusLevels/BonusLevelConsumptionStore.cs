@@ -8,10 +8,10 @@ public interface IBonusLevelConsumptionStore
 
     void MarkEverBeenAvailable();
 
-    /// <summary>Marks a level as used up and as the level in progress.</summary>
+    /// <summary>Marks a bonus level as used up and in progress.</summary>
     void MarkConsumed(string bonusLevelId, string bonusLevelName, string bonusLevelType, int mainLevel);
 
-    /// <summary>Gets the level in progress. Returns false if there is none.</summary>
+    /// <summary>Gets the bonus level in progress. Returns false if there is none.</summary>
     bool TryGetInFlight(
         out string? bonusLevelId,
         out string? bonusLevelName,
@@ -24,7 +24,7 @@ public interface IBonusLevelConsumptionStore
 
     void ClearInFlight();
 
-    /// <summary>Makes the level in progress available again, because it couldn't be loaded.</summary>
+    /// <summary>Makes the bonus level in progress available again, because it couldn't be loaded.</summary>
     void RevertConsumption();
 }
 

@@ -38,7 +38,7 @@ public sealed class BonusLevelsCollection
     public BonusLevelData? GetNextBonusLevel(int mainLevelIndex, Func<string, bool>? isConsumed) =>
         Upcoming(mainLevelIndex, isConsumed).FirstOrDefault();
 
-    /// <summary>The next levels, without those that use the same archive as an earlier one.</summary>
+    /// <summary>Returns the next bonus levels, without those that share an archive with an earlier one.</summary>
     public List<BonusLevelData> GetUpcomingBonusLevels(int mainLevelIndex, int count, Func<string, bool>? isConsumed) =>
         [.. Upcoming(mainLevelIndex, isConsumed).DistinctBy(static level => level.LevelName).Take(count)];
 

@@ -1,8 +1,8 @@
 namespace Lexora.BonusLevels.Services;
 
 /// <summary>
-/// Notifies the bonus level service when a main level is completed. It must come after <see cref="LevelManager"/> in
-/// the scene's list, which increases the level number first.
+/// Notifies the bonus level service when a main level is completed. Must come after <see cref="LevelManager"/> in the
+/// scene's list, because the level manager increases the level number.
 /// </summary>
 public sealed class BonusLevelGameplayHooks : Component, IEventObserver<LevelCompletedEvent>
 {

@@ -68,7 +68,7 @@ public sealed class BonusLevelLauncher
         Object.Stage.FocusChanged -= OnFocusChanged;
         Object.Stage.Quitting -= OnQuitting;
 
-        // If the scene ends during a level, OnBonusLevelFinished can't resume the game's sounds.
+        // Resume the game's sounds here, too: if the scene ends during a level, OnBonusLevelFinished can't do it.
         Mixer.Main.Resume(nameof(BonusLevelLauncher));
     }
 

@@ -25,8 +25,8 @@ public sealed partial class BonusLevelService
         {
             Log.Info($"{LogPrefix} Precaching {upcoming.Count} upcoming bonus level(s).");
 
-            // The cache has only room for these levels. Mark those that are already cached as used, so that the others
-            // don't replace them.
+            // The cache only has room for the upcoming levels. Mark those that are already cached as recently used, so
+            // that the new downloads don't replace them.
             upcoming.ForEach(level => playableLevelCache.Touch(level.LevelName));
             await Task.WhenAll(upcoming.Select(level => PrecacheBonusLevelAsync(level.LevelName, token)));
         }

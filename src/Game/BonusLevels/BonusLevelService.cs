@@ -144,7 +144,7 @@ public sealed partial class BonusLevelService : IBonusLevelService
         TryApplyPendingCreativeSegmentReload();
     }
 
-    /// <summary>Loading is retried after the next completed level.</summary>
+    /// <summary>Resets the load state, so that loading is retried after the next completed level.</summary>
     private void OnConfigProviderFailedToInitialize()
     {
         if (_loadState != LoadState.Reloading)

@@ -6,14 +6,15 @@ public abstract record BonusLevelState
     /// <summary>Whether there is a bonus level, locked or playable.</summary>
     public abstract bool IsAvailable { get; }
 
-    /// <summary>Whether it can be played now.</summary>
+    /// <summary>Whether the bonus level can be played now.</summary>
     public abstract bool IsPlayable { get; }
 
-    /// <summary>Whether the last attempt to load it failed.</summary>
+    /// <summary>Whether the last attempt to load the bonus level failed.</summary>
     public bool HasFailed { get; init; }
 
     /// <summary>
-    /// Whether Play starts it instead of the next main level. A level that can't be loaded is skipped.
+    /// Whether the play button starts the bonus level instead of the next main level. A bonus level that can't be
+    /// loaded is skipped.
     /// </summary>
     public bool IsNextToPlay => IsPlayable && !HasFailed;
 

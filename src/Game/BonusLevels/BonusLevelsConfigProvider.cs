@@ -11,7 +11,7 @@ public interface IBonusLevelsConfigProvider
 
     event Action? OnDownloadStarted;
 
-    /// <summary>The parameter says whether a cached collection is used because the download failed.</summary>
+    /// <summary>Raised with true if the download failed and an earlier, cached collection is used instead.</summary>
     event Action<bool>? OnDownloadSucceeded;
 
     event Action<BonusLevelsCollectionDownloadFailure>? OnDownloadFailed;

@@ -17,7 +17,7 @@ public sealed class CreativeSegmentsCollection : AbstractConfig
     public CreativeSegmentationData? GetBonusLevelSegmentation(string creativeSegmentId) =>
         _segmentations.Find(segmentation => segmentation.Id == creativeSegmentId);
 
-    /// <summary>The remote JSON only contains the list.</summary>
+    /// <summary>Reads the remote JSON, which is the list of segments without an enclosing object.</summary>
     public override void ApplyJson(string json) =>
         ApplyJson<List<CreativeSegmentationData>>(json, segmentations => _segmentations = segmentations);
 }

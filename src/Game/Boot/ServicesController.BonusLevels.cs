@@ -3,7 +3,7 @@ namespace Vex.Services;
 /// <content>Starts the bonus levels once the remote settings are loaded.</content>
 public sealed partial class ServicesController
 {
-    /// <summary>Null until the remote settings are loaded.</summary>
+    /// <summary>The service for bonus levels. Null until the remote settings are loaded.</summary>
     public IBonusLevelService? BonusLevelService { get; private set; }
 
     private Task? bonusLevels;

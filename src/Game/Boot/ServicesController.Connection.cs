@@ -45,8 +45,8 @@ public sealed partial class ServicesController
     }
 
     /// <summary>
-    /// Retries the initialization of the backend if the game has started without it. The service itself retries failed
-    /// sign-ins.
+    /// Retries the initialization of the backend if the game has started without it. Failed sign-ins are retried by the
+    /// backend service itself.
     /// </summary>
     private void OnFocusOrNetworkChanged(bool isBack)
     {

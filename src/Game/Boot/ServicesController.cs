@@ -135,7 +135,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         TryInitialize();
         LogInfo("Started the first services");
 
-        // If a developer simulates a failed sign-in, show its consequences instead.
+        // After a timeout, start without the backend, unless a developer simulates a failed sign-in to see its effects.
         if (
             !await new StartupTimeout(MaxStartupTime).Within(readiness.Task, Destruction)
             && (HasStartedRemoteConfig || !Skyloom.IsAuthForced)
@@ -217,7 +217,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     /// <summary>Without a save the progress would be lost, so the player has to restart the game.</summary>
     private static void OnSaveFailedToInitialize() => PopUpsManager.ShowPopUp<ErrorRestartPopup>();
 
-    /// <summary>The cloud save has been loaded, or the game continues without it.</summary>
+    /// <summary>Called when the cloud save has been loaded, or the game continues without it.</summary>
     private void OnCloudSaveInitialized()
     {
         LogCall();
@@ -225,7 +225,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         Loaded(LoadedServices.CloudSave);
         LogInfo("Cloud save initialized successfully");
 
-        // Without a response from the backend, the segment is unchanged.
+        // Keep the previous segment if the backend hasn't responded.
         if (Skyloom.LinkedConfigs != null)
         {
             UpdatePlayerSegment(Skyloom.SegmentName);
@@ -292,7 +292,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         }
     }
 
-    /// <summary>Waits until the player has answered the consent popup before trying again.</summary>
+    /// <summary>Retries the start once the player has answered the consent popup.</summary>
     private async Task RetryAfterConsent()
     {
         await Until(static () => !PopUpsManager.IsOpen<ConsentPopup>());

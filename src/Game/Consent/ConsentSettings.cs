@@ -40,7 +40,7 @@ public sealed class ConsentSettings : AbstractConfig
     /// <summary>Country codes in which analytics requires consent.</summary>
     public List<string> euCountries = [];
 
-    /// <summary>Prefixes of the time zone names of these countries.</summary>
+    /// <summary>Prefixes of the time zone names in <see cref="euCountries"/>.</summary>
     public List<string> euTimeZones = [];
 
     public List<ConsentSubject> purposes = [];
@@ -53,7 +53,7 @@ public sealed class ConsentSettings : AbstractConfig
 
     public ConsentFault fault;
 
-    /// <summary>How many initialization attempts per session fail.</summary>
+    /// <summary>Number of initialization attempts per session that fail.</summary>
     public int faultyStarts = int.MaxValue;
 
     /// <summary>
@@ -81,7 +81,7 @@ public sealed class ConsentSettings : AbstractConfig
     private static string TimeZone =>
         TimeZoneInfo.TryConvertWindowsIdToIanaId(TimeZoneInfo.Local.Id, out var name) ? name : TimeZoneInfo.Local.Id;
 
-    /// <summary>The region code of systems without a region.</summary>
+    /// <summary>The region code that systems without a region report.</summary>
     private const string NoCountry = "IV";
 
     /// <summary>Ignores remote settings: they must not change which law applies.</summary>

@@ -11,7 +11,7 @@ public sealed class ActiveChallengeSaveEntry
     [Unused]
     public int attempts;
 
-    /// <summary>Whether the date exists. A damaged save can contain any numbers.</summary>
+    /// <summary>Whether the date is valid. A damaged save can contain any numbers.</summary>
     public bool IsValid =>
         year is > 0 and < 10000 && month is > 0 and <= 12 && day > 0 && day <= DateTime.DaysInMonth(year, month);
 

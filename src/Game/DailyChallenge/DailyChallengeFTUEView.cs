@@ -109,7 +109,9 @@ public sealed class DailyChallengeFTUEView : Component
         OnFTUECompleted();
     }
 
-    /// <summary>Places the explanation next to its target. The target changes at midnight.</summary>
+    /// <summary>
+    /// Places the explanation next to its target. Must be called again at midnight, when the target changes.
+    /// </summary>
     public void RefreshHint()
     {
         var (lines, getTarget, getSecondTarget) = calendar.Hints[step];

@@ -179,8 +179,8 @@ public sealed partial class DailyChallengeManager
     }
 
     /// <summary>
-    /// Days completed on two devices can complete a month when the saves are merged. Grant its reward now, because
-    /// there is no day left that would do it.
+    /// Grants the reward of a month that became complete when the saves of two devices were merged. No further
+    /// completed day would trigger it.
     /// </summary>
     private void TryCompleteMergedMonth()
     {

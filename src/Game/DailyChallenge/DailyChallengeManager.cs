@@ -13,7 +13,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
 
     private static readonly CatalogReference dailyChallengePopUpRef = CatalogReference.To<DailyChallengePopUpView>();
 
-    /// <summary>The day that is being played.</summary>
+    /// <summary>Key of the day whose level is being played.</summary>
     private string? currentSelectedDayKey;
 
     /// <summary>Raised when the introduction of the daily challenge has been shown.</summary>
@@ -174,7 +174,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
     }
 
     /// <summary>
-    /// Whether the day is in the past and requires watching an ad. A started day doesn't require another one.
+    /// Whether the day is in the past and requires watching an ad. A started day doesn't require another ad.
     /// </summary>
     public bool RequiresRewardedAd(int year, int month, int day) =>
         _config.RewardedAds

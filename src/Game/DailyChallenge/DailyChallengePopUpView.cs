@@ -16,7 +16,7 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
 
     public override void AppearSound() => AudioService.PlaySFX("daily_challenges_entry");
 
-    /// <summary>Closing the calendar also completes its tutorial.</summary>
+    /// <summary>Closes the calendar, and completes its tutorial if it is running.</summary>
     public override void Close()
     {
         if (ftueView.Object.Active)
@@ -159,7 +159,7 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
 
     private void HandleDaySelected(string dayKey)
     {
-        // Cancel a question about the previously selected day.
+        // Cancel the pending confirmation for the previously selected day.
         Confirm(false);
         selectedDayKey = dayKey;
         monthSelectionView.HandleDaySelected(dayKey);
@@ -174,7 +174,7 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         completedText.Active = state == DailyChallengePlayState.Completed;
         playButtonView.Object.Active = !completedText.Active;
 
-        // Tell the player about the required ad before the click, and also if no ad is available.
+        // Before the player clicks, show that the day requires an ad, or that no ad is available.
         adText.Active = state == DailyChallengePlayState.New_NotToday;
         adText.Get<Caption>()!.Words = playButtonView.playButton.Interactable
             ? LexoraKeys.PAST_DAY_ADVERT

@@ -55,7 +55,7 @@ public sealed class DailyChallengeSaveData
             changed = true;
         }
 
-        // The day may have been completed on the other device, or on this one after the other save was written.
+        // Clear the started day if it is completed in the merged data. It may have been completed on either device.
         if (activeChallenge is { } started && IsCompleted(started.year, started.month, started.day))
         {
             activeChallenge = null;

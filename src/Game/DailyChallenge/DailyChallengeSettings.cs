@@ -3,7 +3,7 @@ namespace Lexora.DailyChallenge;
 /// <summary>Settings of the daily challenge. Values above 0 switch an option on.</summary>
 public sealed class DailyChallengeSettings : AbstractConfig
 {
-    /// <summary>Whether to highlight the lobby button until the first visit.</summary>
+    /// <summary>Whether to highlight the lobby button until the player first opens the calendar.</summary>
     public int forceFTUE = 1;
 
     /// <summary>Number of hints for a completed month.</summary>

@@ -27,7 +27,7 @@ public sealed class DailyChallengeTrophyView : Component
         ],
     };
 
-    /// <summary>The pictures are assigned to the months in turn.</summary>
+    /// <summary>Pictures of the vases. They are assigned to the months in turn.</summary>
     private static readonly string[] collectibleTrophies = ["vase honey", "vase lagoon", "vase rose", "vase iris"];
 
     private readonly Animator _animator = new(StateMachine) { Clock = Time.Unscaled };

@@ -12,7 +12,7 @@ public sealed class DebugService : SceneSingleton<DebugService>, IService, IEven
 
     public event Action? OnInitialized;
 
-    /// <summary>Never raised.</summary>
+    /// <summary>Never raised, because the initialization can't fail.</summary>
     public event Action? OnFailedToInitialize
     {
         add { }

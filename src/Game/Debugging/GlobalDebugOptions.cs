@@ -98,7 +98,7 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
         await Frame.Delay(RestartDelay, Time.Unscaled);
         Desktop.Restart();
 
-        // Compare the content, because an older save may still have been in progress.
+        // Compare the content, because the upload of an older save may still have been in progress.
         void OnSaveSync(string json, string source)
         {
             if (source == PlayerSave.CloudSaveSuccessSource && json == cloud.GetSave() && !save.IsCloudSaveScheduled)

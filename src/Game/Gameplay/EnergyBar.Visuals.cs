@@ -16,7 +16,7 @@ public sealed partial class EnergyBar
     private const int Middle = 1;
     private const int Low = 2;
 
-    /// <summary>Duration of a color change in seconds, and the number of intermediate colors.</summary>
+    /// <summary>Duration of a color change in seconds. The change has <see cref="ColorSteps"/> steps.</summary>
     private const float ColorChangeTime = 0.25f;
     private const float ColorSteps = 8;
 
@@ -176,7 +176,7 @@ public sealed partial class EnergyBar
             },
             new SceneObject("Gain")
             {
-                // Above the bar, so that its growth stays visible.
+                // Place the number of added moves above the bar, so that the growing bar stays visible.
                 Box.At(214, 0, 200, 44),
                 new Group { Alpha = 0 },
                 bar.energyAdditionText,

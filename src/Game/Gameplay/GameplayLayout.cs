@@ -7,16 +7,16 @@ namespace Lexora.Gameplay;
 public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEvent>
 {
     /// <summary>
-    /// Between the board and the upper and lower edge of the window. The tag of the level type lies there.
+    /// Gap between the board and the upper or lower edge of the window. It contains the tag of the level type.
     /// </summary>
     private const float Margin = 40;
     private const float SideMargin = 32;
 
-    /// <summary>The bars above and below the board, including the gaps around them.</summary>
+    /// <summary>Height reserved for the bars above and below the board, including the gaps around them.</summary>
     private const float TopBarRoom = 180;
     private const float BottomBarRoom = 216;
 
-    /// <summary>Bars next to the board need this much room to be readable and easy to click.</summary>
+    /// <summary>Min width of the space next to the board in which the bars are readable and easy to click.</summary>
     private const float MinColumnWidth = 860;
     private const float ColumnMargin = 48;
     private const float MaxColumnScale = 1.25f;
@@ -74,10 +74,10 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
     }
 
     /// <summary>
-    /// Both bars have the same scale and stand close to the board: one at its upper left corner, one at its lower
-    /// right.
+    /// Places the top bar at the board's upper left corner and the bottom bar at its lower right corner, in the same
+    /// scale.
     /// </summary>
-    /// <param name="column">The width of the room at each side.</param>
+    /// <param name="column">Width of the free space on each side of the board.</param>
     private void PlaceBarsNextToBoard(float boardScale, float column)
     {
         var center = new Vector2(0, AdsManager.BannerHeight / 2);

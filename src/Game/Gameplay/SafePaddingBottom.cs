@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>Places its object between the board and the lower edge of the window, or the banner there.</summary>
+/// <summary>Places its object between the board and the banner ad, or the lower edge of the window.</summary>
 public sealed class SafePaddingBottom : Component
 {
     /// <summary>Position within the free space, from 0 (bottom) to 1 (top).</summary>

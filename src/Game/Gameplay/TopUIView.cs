@@ -4,7 +4,7 @@ namespace Lexora.UI;
 
 /// <summary>
 /// The bar above the board: the pause button, the moves or the title, and the number of found categories, in reading
-/// order. Next to a board, the moves or the title are below the other two.
+/// order. If the bar is next to the board instead, the moves or the title are on a second line.
 /// </summary>
 public sealed class TopUIView : Component
 {

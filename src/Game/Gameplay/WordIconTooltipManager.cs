@@ -25,7 +25,7 @@ public sealed class WordIconTooltipManager
         var key = word.Replace(' ', '_').Replace('-', '_').ToUpperInvariant();
         var text = LevelsRepositoryService.Instance.GetIconTooltip(key, LevelManager.CurrentLevelIndex(GameType));
 
-        // If the level has no text for the picture, the service returns the key.
+        // If the level has no text for the picture, the service returns the key. Show the word itself instead.
         return text == key ? word.InCapitals() : text;
     }
 

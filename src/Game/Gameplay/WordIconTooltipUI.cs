@@ -155,7 +155,7 @@ public sealed class WordIconTooltipUI
         await Frame.Delay(seconds, token);
         if (PopUpsManager.FindOpen(static popUp => popUp is DragTutorial) is { } tutorial)
         {
-            // The tutorial explains the picture, so keep its name visible.
+            // Keep the picture's name visible during the tutorial that explains the picture.
             await tutorial.Left;
             token.ThrowIfCancellationRequested();
         }

@@ -21,7 +21,7 @@ public sealed class HolidayOfferFloatingButton : Component
         return lobbyButton;
     }
 
-    // The timer also ends right after the machine wakes from sleep.
+    // Re-evaluate the offer when its timer ends. That also happens right after the machine wakes from sleep.
     protected override void OnCreated() => timer.OnTimerEnd += Offer.Evaluate;
 
     protected override void OnEnabled()

@@ -24,7 +24,7 @@ public sealed class HolidayOfferPopup : PopUp
     private readonly List<(Picture Image, string Sprite)> sprites = [];
     private readonly SceneObject badge;
 
-    /// <summary>Stands in for the art of the badge until it is loaded: the discount is white.</summary>
+    /// <summary>Makes the white discount readable until the art of the badge is loaded.</summary>
     private readonly SceneObject badgeDisc = new("Disc") { new Shape(Bodies.Badge(Palette.Berry)) };
     private readonly SceneObject tree;
 

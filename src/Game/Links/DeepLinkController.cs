@@ -41,16 +41,18 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
     /// <summary>The link that opened the game or last brought it to the front, or empty.</summary>
     public string DeepLink { get; set; } = "";
 
-    /// <summary>The requested failure of the backend sign-in, for tests; empty for none.</summary>
+    /// <summary>The failure of the backend sign-in that the developer link simulates, or empty.</summary>
     public static string GetForcedAuthMode() => Instance.GetDebugModeArgument(ForceAuthArgumentKey);
 
-    /// <summary>The requested player segment, or empty.</summary>
+    /// <summary>The player segment that the developer link selects, or empty.</summary>
     public static string GetSegmentName() => Instance.GetDebugModeArgument(SegmentArgumentKey);
 
-    /// <summary>The requested environment of the remote settings, or empty for the default.</summary>
+    /// <summary>
+    /// The environment of the remote settings that the developer link selects, or empty for the default.
+    /// </summary>
     public static string GetEnvironment() => Instance.GetDebugModeArgument(ConfigsArgumentKey);
 
-    /// <summary>The requested backend environment, or empty for the default.</summary>
+    /// <summary>The backend environment that the developer link selects, or empty for the default.</summary>
     public static string GetSkyloomEnvironment() => Instance.GetDebugModeArgument(SkyloomArgumentKey);
 
     public static bool HasKey(string key) => Instance.GetDebugModeArguments().ContainsKey(key);

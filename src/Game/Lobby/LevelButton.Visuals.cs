@@ -26,7 +26,8 @@ public sealed partial class LevelButton
     private const float Round = 1000;
 
     /// <summary>
-    /// Size of the current level relative to the others. The two faces are scaled to match while they cross-fade.
+    /// Size of the current level relative to the others. During a cross-fade, both appearances are scaled to the same
+    /// size.
     /// </summary>
     private const float CurrentScale = CurrentSide / Side;
 

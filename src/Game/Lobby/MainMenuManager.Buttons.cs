@@ -5,7 +5,7 @@ public sealed partial class MainMenuManager
 {
     private const float Gap = 24;
 
-    /// <summary>Width available for all buttons. If they need more, they are scaled down.</summary>
+    /// <summary>Width available for the lobby buttons. They are scaled down if they need more.</summary>
     private const float AvailableWidth = Stage.CanvasWidth - 64;
 
     /// <summary>
@@ -23,7 +23,9 @@ public sealed partial class MainMenuManager
 
     private readonly List<LobbyButton> lobbyButtons = [];
 
-    /// <summary>Whether the logo is shown. It has the same position as the lobby buttons.</summary>
+    /// <summary>
+    /// Whether the logo is shown. It takes the place of the lobby buttons while all of them are hidden.
+    /// </summary>
     private bool IsLogoShown =>
         !lobbyButtons.Exists(static lobbyButton => lobbyButton.Object.Active && lobbyButton.IsShown);
 

@@ -7,7 +7,8 @@ public sealed partial class MainMenuManager
     internal const int BUTTON_COUNT = 10;
 
     /// <summary>
-    /// Length of the line ahead of the current level. It reaches past the last button and the edge of any window.
+    /// Length of the path's line after the current level, in levels. It extends past the last button and the edge of
+    /// any window.
     /// </summary>
     private const int LevelsAhead = 20;
 
@@ -17,7 +18,8 @@ public sealed partial class MainMenuManager
     private const float StepDelay = 0.3f;
 
     /// <summary>
-    /// Seconds to wait for the level types ahead. If they must be downloaded, the levels first look like normal ones.
+    /// Timeout in seconds for loading the types of the next levels. If they must be downloaded, the levels first look
+    /// like normal ones.
     /// </summary>
     private const double LevelKindsTimeout = 0.2;
 

@@ -9,8 +9,8 @@ public sealed partial class MainMenuManager
     private Routine? popUpFlow;
 
     /// <summary>
-    /// Whether the player has returned to the lobby or to the window since the gifts for returning players were last
-    /// shown. They are shown once per return.
+    /// Whether the gifts for returning players can open automatically. Set when the player returns to the lobby or to
+    /// the window, and reset when the gifts are shown.
     /// </summary>
     private bool hasReturned;
 
@@ -52,7 +52,7 @@ public sealed partial class MainMenuManager
         }
         else if (lastGameType == GameType.DailyChallenge)
         {
-            // The same applies to the calendar.
+            // Open the calendar behind the screen transition, too.
             await DailyChallengeManager.Instance.ShowCompletionPopups(token);
             token.ThrowIfCancellationRequested();
         }
@@ -157,7 +157,7 @@ public sealed partial class MainMenuManager
 
     private async Task<bool> ShowColorLevelSplash(CancellationToken token)
     {
-        // If a bonus level comes first, introduce the color levels after it.
+        // Don't introduce the color levels yet if a bonus level comes first.
         if (
             !ColorLevelsManager.IsColorLevelsEnabled
             || SaveManager.IsColorLevelSplashShown
@@ -167,7 +167,8 @@ public sealed partial class MainMenuManager
             return false;
         }
 
-        // The level may have to be downloaded. Wait for popups that the player has opened meanwhile.
+        // Loading the level can take time if it must be downloaded. Wait for popups that the player has opened
+        // meanwhile.
         var level = await LevelsRepositoryService.Instance.GetCurrentLevelAsync();
         await PresentationQueue.Instance.Free(PresentationPriority.PopUp, token);
         token.ThrowIfCancellationRequested();

@@ -64,7 +64,7 @@ public sealed partial class MainMenuManager
     private readonly LevelSelectScreen levelSelectScreen;
     private readonly DailyGoalsUIController dailyGoals;
 
-    /// <summary>Everything that the expanded daily goals cover.</summary>
+    /// <summary>Group of all lobby elements that the expanded daily goals cover.</summary>
     private readonly Group coveredByGoals = new();
     private readonly ProgressBarGiftLobbyView progressBarGift;
     private readonly SceneObject giftMilestoneLobbyCallout;
@@ -91,7 +91,7 @@ public sealed partial class MainMenuManager
             animator,
             new SceneObject(Path)
             {
-                // As wide as the window.
+                // Make the path as wide as the window.
                 new Box
                 {
                     Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)),
@@ -111,7 +111,7 @@ public sealed partial class MainMenuManager
                 giftMilestoneLobbyCallout,
                 RemoteBonusLevelButton.Build(Box.At(220, 1612, 640, RemoteBonusLevelButton.Height)),
             },
-            // In the corners of the window, whatever its shape.
+            // Anchor the wallet, the no-ads button and the settings button to the edges of the window.
             RightToLeftMirror.AddTo(CoinWalletUI.Build(CoinWalletUI.Corner, opensShop: true)),
             RightToLeftMirror.AddTo(
                 NoAdsFloatingButton.Build(Box.Sized(220, 112, Anchor.Right, -162, Stage.CanvasHeight / 2 - 96))

@@ -82,7 +82,7 @@ public sealed partial class MainMenuManager
         lastGameType = started.gameType;
     }
 
-    /// <summary>The path's animation plays once per won level.</summary>
+    /// <summary>Marks the path's animation as finished, so that it plays only once per won level.</summary>
     public void OnNotify(LevelUnlockAnimCompleted unlocked) => playAnimation = false;
 
     public void OnNotify(LevelCompletedEvent completed)

@@ -181,7 +181,7 @@ public sealed class PlayButton
             _ => PlayButtonState.Normal,
         };
 
-    /// <summary>Reports each bonus level once when the button offers it.</summary>
+    /// <summary>Reports each bonus level to analytics once, when the button offers it.</summary>
     private void ReportBonusLevel(string id)
     {
         if (id.Length > 0 && id != reportedBonusLevelId)

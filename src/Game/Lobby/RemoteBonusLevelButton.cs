@@ -67,7 +67,7 @@ public sealed class RemoteBonusLevelButton : Component
         Apply(newState);
     }
 
-    /// <summary>Shows whether a bonus level can be played, or from which level on.</summary>
+    /// <summary>Shows that a bonus level can be played, or the main level at which it is unlocked.</summary>
     public void Apply(BonusLevelState? newState)
     {
         state = newState;

@@ -14,7 +14,7 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
 
     public void Initialize()
     {
-        // The service also initializes itself. Later callers still expect the event.
+        // Raise the event even if the service has already initialized itself, because the caller waits for it.
         if (Locally.IsInitialised)
         {
             OnInitialized?.Invoke();
@@ -48,7 +48,7 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
     protected override void OnCreated()
     {
         base.OnCreated();
-        // Tests run several games in one process.
+        // Reset the texts of a previous game, because tests run several games in one process.
         if (Instance == this)
         {
             Locally.Cleanup();

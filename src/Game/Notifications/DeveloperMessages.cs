@@ -62,7 +62,7 @@ public sealed class DeveloperMessages : Component
 
     private static void Receive(JsonObject? message)
     {
-        // The list of seen IDs is separated by spaces.
+        // Replace spaces in the ID, because they separate the stored IDs of seen messages.
         if (
             message?["id"]?.ToString().Replace(' ', '-') is not { Length: > 0 } id
             || GetText(message["title"]) is not { Length: > 0 } title

@@ -90,7 +90,7 @@ public sealed partial class LocalNotificationService
         var now = Now;
         if (index < 0 || index >= reminders.Count)
         {
-            // The saved index can be too large if the list was longer before.
+            // Start again with the first reminder. The saved index can be too large if the list has become shorter.
             Log.Error($"{LOG_TAG} Invalid notification index: {index}");
             index = 0;
         }

@@ -62,7 +62,7 @@ public sealed partial class LocalNotificationService
         Log.Info($"{LOG_TAG} Notification service initialized successfully");
     }
 
-    /// <summary>Restarts the delay when a level starts, because the player is still playing.</summary>
+    /// <summary>Restarts the reminder's delay when a level starts, because the player is still playing.</summary>
     public void OnNotify(LevelStartedEvent started) => RestartReminderDelay(isThere: true);
 
     public void OnInitializeFailed() => OnFailedToInitialize?.Invoke();

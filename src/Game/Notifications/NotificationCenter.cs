@@ -108,7 +108,8 @@ public sealed class NotificationCenter : SceneSingleton<NotificationCenter>
     {
         OnReopened(DeepLinkController.Instance.DeepLink);
 
-        // Check in advance for the settings popup, but don't slow down the start of the game.
+        // Check early whether notifications can be scheduled, because the settings popup needs the result. Wait until
+        // the game has started, so that the check doesn't slow it down.
         Run(async _ =>
         {
             await Delay(StartupDelay, Time.Real);
@@ -160,7 +161,7 @@ public sealed class NotificationCenter : SceneSingleton<NotificationCenter>
         }
     }
 
-    /// <param name="activationToken">Allows the window to come to the front.</param>
+    /// <param name="activationToken">Token with which the desktop lets the window come to the front.</param>
     private void OnPressed(uint desktopId, string activationToken) =>
         DispatcherHelper.InvokeAsync(() =>
         {

@@ -10,6 +10,6 @@ public interface ISegmentInfo
 
     string? CreativeSegmentName { get; }
 
-    /// <summary>Null until the backend has responded.</summary>
+    /// <summary>Variants of settings records that the segment uses. Null until the backend has responded.</summary>
     LinkedConfigVariant[]? LinkedConfigs { get; }
 }

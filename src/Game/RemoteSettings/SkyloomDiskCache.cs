@@ -284,7 +284,7 @@ public static class SkyloomDiskCache
             return null;
         }
 
-        // Caches of earlier versions have no hash. Use them anyway, because there is no other source.
+        // Caches of earlier game versions have no hash. Use them anyway, because there is no other source.
         if (ReadHash(files) is { Length: > 0 } hash && hash != ComputeHash(files, links))
         {
             Warn(" DiskCache load failed: a config file is damaged.");

@@ -9,7 +9,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     private const string LogPrefix = SkyloomDiskCache.LogPrefix;
     private const string DefaultSegmentName = "default";
 
-    /// <summary>Timeout in seconds while the player is waiting.</summary>
+    /// <summary>Timeout in seconds for requests that the player is waiting for.</summary>
     private const double ResponseTimeout = 5;
 
     private Configs<BatchFileEntity>? loadedConfigs;
@@ -18,7 +18,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     private Task writing = Task.CompletedTask;
     private Task overdueRequest = Task.CompletedTask;
 
-    /// <summary>Returns a task that completes when the player has waited long enough for the game to start.</summary>
+    /// <summary>Returns a task that completes when the start of the game has timed out.</summary>
     public Func<Task> WhenStartupTimedOut { get; set; } = static () => new TaskCompletionSource().Task;
 
     private static string environment =>
@@ -92,7 +92,9 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         segmentInfo?.LinkedConfigs?.FirstOrDefault(link => link?.configName == configName) is { } link
         && link.v != GetConfig(configName)?.v;
 
-    /// <summary>Loads the current settings during the game. If that fails, the loaded ones are kept.</summary>
+    /// <summary>
+    /// Reloads the remote settings while the game is running. If that fails, the previous ones are kept.
+    /// </summary>
     public async Task<bool> Reload()
     {
         try
@@ -114,8 +116,8 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     }
 
     /// <summary>
-    /// Returns whether the request completes while the player is willing to wait. If not, the request continues, and
-    /// its response is used at the next start. While one request is overdue, all others return false immediately.
+    /// Returns whether the request completes within the timeout. If not, the request continues, and its response is
+    /// used at the next start. While one request is overdue, all others return false immediately.
     /// </summary>
     public async Task<bool> WaitForResponse(Task request)
     {
@@ -135,7 +137,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         return false;
     }
 
-    /// <summary>Loads the versions that the backend reports, from the cache or the host.</summary>
+    /// <summary>Loads the settings versions that the backend reports, from the cache or the content host.</summary>
     public async Task<bool> TryInitializeWithSkyloomLinkedConfigsAsync(string baseUrl)
     {
         if (segmentInfo!.LinkedConfigs is not { } linkedConfigs)
@@ -147,7 +149,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         return await LoadSegment(new() { segmentName = segmentName, linkedConfigs = linkedConfigs }, baseUrl);
     }
 
-    /// <summary>Loads the versions that the content host reports. Works without the backend.</summary>
+    /// <summary>Loads the settings versions that the content host reports. Works without the backend.</summary>
     public async Task<bool> TryInitializeWithBaseUrlAsync(string baseUrl)
     {
         var url = URLBuilder.BuildSegmentsFileUrl(baseUrl);
@@ -274,7 +276,10 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         return true;
     }
 
-    /// <summary>Reads the cache on a single worker thread, so that the game only waits for one frame.</summary>
+    /// <summary>
+    /// Returns the cached settings, or null if they are outdated or damaged. Call this on a worker thread, so that the
+    /// game waits for one frame in total instead of one for each step.
+    /// </summary>
     private static async Task<BatchFileEntity[]?> ReadCachedSegment(SegmentDto segment, string environment, long newest)
     {
         var files = new SkyloomDiskCache.CachedFiles();
@@ -312,7 +317,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         );
         var currentEnvironment = environment;
 
-        // Store the versions that were downloaded: a debug link can select another segment than the backend.
+        // Store the downloaded versions, not those that the backend reports: a debug link can select another segment.
         var storedSegment = new SegmentDto
         {
             segmentName = segment.segmentName,

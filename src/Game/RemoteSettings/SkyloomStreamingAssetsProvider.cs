@@ -3,7 +3,7 @@ namespace Vex.RemoteConfigs.Skyloom;
 /// <summary>Reads the settings that are shipped with the game, in the format of the content host.</summary>
 public static class SkyloomStreamingAssetsProvider
 {
-    /// <summary>Returns the settings as JSON; null if there are none. All segments have the same.</summary>
+    /// <summary>Returns the settings as JSON; null if there are none. All segments use the same settings.</summary>
     public static async Task<string?> TryLoadBatchedContentAsync(string? segmentName)
     {
         var path = Path.Combine(Files.ContentFolder, "configs", "default.json");

@@ -100,7 +100,7 @@ public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
             waiting.Remove(turn);
         }
 
-        // A popup would interrupt a drag.
+        // Popups also wait until the pointer is released, because they would interrupt a drag.
         bool IsBusy() => IsBusyBefore(turn) || (turn == PresentationPriority.PopUp && Stage.Current!.Pointer.IsDown);
     }
 

@@ -8,7 +8,7 @@ public sealed class SplashAnimation : Component
     private const string COMPLETE_TRIGGER = "Complete";
     private const string Progress = "Progress";
 
-    /// <summary>Seconds after a popup in which another one can follow. The logo stays hidden until then.</summary>
+    /// <summary>Seconds to wait for another popup after one has closed. The logo stays hidden until then.</summary>
     private const double NextPopUpTimeout = 1;
 
     private static readonly AnimationStateMachine StateMachine = new()
@@ -96,7 +96,7 @@ public sealed class SplashAnimation : Component
         logoHiding?.Stop();
         logoHiding = Run(async token =>
         {
-            // The popup's card has its final height from the next frame on.
+            // Wait one frame, until the popup's card has its final height.
             await Frame.Next(token);
             var logo = wordMark.Box.CanvasRect;
             if (

@@ -6,7 +6,7 @@ namespace Lexora.Services;
 public sealed class EventCalendar : SceneSingleton<EventCalendar>
 {
     /// <summary>
-    /// Seconds between two checks of the clock. It can jump because the player changes it or the machine sleeps.
+    /// Seconds between two checks of the clock, which can jump when the player changes it or the machine sleeps.
     /// </summary>
     private const double ClockCheckInterval = 60;
 
@@ -51,7 +51,7 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
         && NetworkManager.IsNetworkAvailable
         && (HasChanged || Records.Any(RemoteConfigController.IsOutdated));
 
-    /// <summary>Waits until there may be new settings.</summary>
+    /// <summary>Waits until the settings of events and offers may have changed.</summary>
     public async Task WaitForChange(CancellationToken token)
     {
         do
@@ -74,7 +74,7 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
         }
     }
 
-    /// <summary>Applies the new settings once the previous event is completely finished.</summary>
+    /// <summary>Applies the new settings after all popups of the current event have been closed.</summary>
     public async Task ApplyUpdate(CancellationToken token)
     {
         if (!Records.Any(ConfigController.Instance.IsOutdated))

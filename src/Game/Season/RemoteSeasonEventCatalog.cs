@@ -8,7 +8,9 @@ namespace Lexora.SeasonEvent;
 /// </summary>
 public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
 {
-    /// <summary>The quotes make parsing the separators faster, because they aren't compared by culture.</summary>
+    /// <summary>
+    /// Date format with quoted separators. They parse faster, because they don't depend on the culture.
+    /// </summary>
     private const string DateFormat = "yyyy'-'MM'-'dd HH:mm:ss";
     private const DateTimeStyles AsUtc = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
 
@@ -22,7 +24,9 @@ public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
 
     public bool IsEnabled => _gameplaySettings.IsThematicEventEnabled;
 
-    /// <summary>Number of levels in the player's language, or in English if it has none.</summary>
+    /// <summary>
+    /// Number of the event's levels in the player's language, or in English if that language has none.
+    /// </summary>
     public int TotalLevels =>
         _levelsCollection.GetTotalLevelsForLanguage(LevelsRepositoryService.ResolveLanguage(_levelsCollection));
 

@@ -3,12 +3,12 @@ namespace Lexora.SeasonEvent;
 /// <summary>Stores the player's progress in the event in the save.</summary>
 public sealed class SaveSeasonEventStore : ISeasonEventStore
 {
-    /// <summary>The run of an event that is active in this session; null before it is known.</summary>
+    /// <summary>ID and start date of the event run that is active in this session. Null until it is known.</summary>
     private (string EventId, string Start)? launch;
 
     /// <summary>
-    /// The saved progress. Switches back to the active run if another device has synced a later one, so that the active
-    /// one isn't interrupted.
+    /// The saved progress in the active run of the event. If another device has synced a later run, this switches back
+    /// to the active one, so that it isn't interrupted.
     /// </summary>
     public SeasonEventSaveData? Data
     {

@@ -1,8 +1,8 @@
 namespace Lexora.SeasonEvent;
 
 /// <content>
-/// Sequences of popups about the event. Only one flow runs at a time; further ones are ignored. Before a flow opens a
-/// popup, it checks whether the player is still in the right place. Otherwise the popup is shown another time.
+/// Sequences of popups about the event. Only one flow runs at a time; further ones are ignored. Before opening a popup,
+/// a flow checks that the player is still in the lobby or the event's window. Otherwise the popup is shown later.
 /// </content>
 public sealed partial class SeasonEventManager
 {
@@ -22,7 +22,7 @@ public sealed partial class SeasonEventManager
         {
             if (_def != null)
             {
-                // Another device may have synced gifts in the meantime.
+                // Also grant gifts that another device has synced in the meantime.
                 GrantLeftoverGifts(_def);
             }
 
@@ -91,7 +91,7 @@ public sealed partial class SeasonEventManager
     {
         if (_presenter.IsMainWindowOpen)
         {
-            // The "how to play" popup may be open.
+            // Wait for other popups in the event's window, such as "how to play".
             await PopUpsManager.WhenAllClosed(static popUp => popUp is not SeasonEventScreen, ct);
         }
 

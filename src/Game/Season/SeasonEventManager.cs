@@ -258,7 +258,9 @@ public sealed partial class SeasonEventManager
         }
     }
 
-    /// <summary>Releases the event's art when the lobby button is hidden for good and nothing else uses it.</summary>
+    /// <summary>
+    /// Releases the event's art when the lobby button is permanently hidden and nothing else uses it.
+    /// </summary>
     private void ReleaseThemeArt()
     {
         if (

@@ -33,7 +33,8 @@ public sealed class SeasonEventSaveData
     public List<SeasonEventSaveData> others = [];
 
     /// <summary>
-    /// Merges another copy. The later run becomes the current one, and copies of the same run are combined.
+    /// Merges the progress from another save. The later run becomes the current one, and copies of the same run are
+    /// combined.
     /// </summary>
     /// <returns>Whether the current run has changed.</returns>
     public bool Merge(SeasonEventSaveData? other)
@@ -67,7 +68,7 @@ public sealed class SeasonEventSaveData
         var previous = new SeasonEventSaveData();
         previous.Join(this);
 
-        // A run whose start date couldn't be parsed is identified by its ID only.
+        // Prefer the run with this start date. A run whose date couldn't be parsed was saved without one.
         var next = others.Find(launch => launch.IsLaunch(eventId, startDateUtc))
             ?? others.Find(launch => launch.IsLaunch(eventId, ""))
             ?? new() { boundEventId = eventId };

@@ -31,8 +31,8 @@ public sealed partial class SeasonEventScreen
     private static readonly Horizon Place = new(800, 920);
 
     /// <summary>
-    /// Opens without animation after a level, and waits for the tutorial the first time. The window fades instead of
-    /// growing, because the landscape would have to be redrawn in every size.
+    /// Animations of the window. After a level it opens without animation, and the first time it waits for the
+    /// tutorial. It fades instead of growing, because the landscape would have to be redrawn in every size.
     /// </summary>
     private static readonly AnimationStateMachine WindowClips = new()
     {
@@ -197,7 +197,7 @@ public sealed partial class SeasonEventScreen
             },
             new SceneObject("Way")
             {
-                // As wide as the window.
+                // Make the path as wide as the window.
                 new Box
                 {
                     Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)),
@@ -214,7 +214,7 @@ public sealed partial class SeasonEventScreen
 
     protected override AnimationStateMachine Clips => WindowClips;
 
-    /// <summary>Decorations in the foreground.</summary>
+    /// <summary>Builds the foreground decorations for the event's window.</summary>
     private static SceneObject Foreground() =>
         SeasonDlcSprite.Build(Box.At(0, 1360, Stage.CanvasWidth, ForegroundHeight), "SE_Near");
 

@@ -33,7 +33,7 @@ public sealed partial class SeasonEventScreen : PopUp
 
     public event Action? OnInfoRequested;
 
-    /// <summary>Returns the first level with a gift, apart from the last level, or -1.</summary>
+    /// <summary>Returns the first level with a gift, or -1 if no level before the last one has a gift.</summary>
     internal static int IntermediateLevel(SeasonEventDefinition? def, int total) =>
         GetMilestones(def).Where(gift => gift.Levels < total).MinBy(static gift => gift.Levels)?.Levels ?? -1;
 

@@ -59,7 +59,7 @@ public sealed class SeasonLevelTileView : Component
         new SceneObject("Sign") { Box.Square(36), new Picture("tick", Palette.Leaf) },
     };
 
-    // The gift is granted for the previous level, so it overlaps that level's corner.
+    // Place the gift over the corner of the previous level, because it is granted for that level.
     private readonly SceneObject _giftRoot = RightToLeftMirror.AddTo(
         SeasonDlcSprite.Build(Box.Square(72, Anchor.TopLeft with { Pivot = new(0.5f) }, -54, 2), "SE_Gift_Marker")
     );

@@ -7,7 +7,7 @@ public sealed class SeasonFailedPopUp : PopUp
     {
         var popUp = new SeasonFailedPopUp();
 
-        // The art of an event that is over may not be loaded. The emblem looks like the sprite that covers it.
+        // The art of an ended event may not be loaded. Draw a similar emblem, which the art covers if it is available.
         var emblem = Emblem.Build("clock", Palette.Panel, 0xFFC9553A);
         emblem.Add(SeasonDlcSprite.Build(Box.Stretch(bottom: -9), "SE_Failed_Image"));
         return popUp.BuildTree(

@@ -7,7 +7,7 @@ public sealed class FacebookService : SceneSingleton<FacebookService>, IService
 {
     public event Action? OnInitialized;
 
-    /// <summary>Never raised.</summary>
+    /// <summary>Never raised, because the initialization always succeeds.</summary>
     public event Action? OnFailedToInitialize
     {
         add { }

@@ -152,7 +152,7 @@ public sealed partial class TimerService
         isUnfocused = !focused;
     }
 
-    /// <summary>Saves whole seconds and keeps the rest for the next time.</summary>
+    /// <summary>Saves the play time in whole seconds and keeps the fraction for the next call.</summary>
     private void SaveTime()
     {
         if (!_isInitialized || !PlayerSave.Initialized)

@@ -113,8 +113,8 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     }
 
     /// <summary>
-    /// The time asleep doesn't count as play time. The clock may be inaccurate afterwards, so request the backend's
-    /// time again.
+    /// Excludes the time asleep from the play time. Also requests the backend's time again, because the clock may be
+    /// inaccurate after sleep.
     /// </summary>
     private void OnMachineSlept(double seconds)
     {
@@ -128,8 +128,8 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     }
 
     /// <summary>
-    /// Checks whether the machine's time zone has changed. The runtime caches it. Runs on a worker thread because it
-    /// reads files.
+    /// Reloads the machine's time zone, which the runtime caches, and reports a change. Runs on a worker thread because
+    /// it reads files.
     /// </summary>
     private async Task RefreshTimeZone()
     {

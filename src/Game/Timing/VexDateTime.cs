@@ -1,8 +1,8 @@
 namespace Lexora.Services;
 
 /// <summary>
-/// Clock for offers, gifts and events: server time, which players can't change. Test users get the machine's time, so
-/// that they can.
+/// Clock for offers, gifts and events. Returns the server time, which players can't change. For test users, it returns
+/// the machine's time, so that they can test other dates.
 /// </summary>
 public static class VexDateTime
 {

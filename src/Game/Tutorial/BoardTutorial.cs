@@ -13,7 +13,7 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
     protected static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsBalanced = true };
 
     /// <summary>
-    /// Position of the fingertip on a tile where it doesn't cover the word, in tile sizes from the tile's center.
+    /// Offset from a tile's center to the fingertip, in tile sizes. At this position the finger doesn't cover the word.
     /// </summary>
     private static readonly Vector2 FingerOffset = new(0.4f, 0.25f);
 
@@ -87,7 +87,7 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
     {
         base.OnEnabled();
 
-        // The player uses the board below.
+        // Let clicks through to the board, which the player uses during the tutorial.
         Get<Group>()!.BlocksPointer = false;
         IsCompleted = false;
         LayoutUpdater.Begin();
@@ -104,7 +104,7 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
         LayoutUpdater.End();
     }
 
-    /// <summary>Canvas bounds of a board cell. Its tile may still be moving there.</summary>
+    /// <summary>Canvas bounds of a board cell, even if its tile is still moving there.</summary>
     protected static SKRect GetCellRect(int gridIndex) =>
         WordManager.Instance.Grid.GetPlaceholderCellAtIndex(gridIndex)!.Box.CanvasRect;
 
@@ -115,7 +115,9 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
         return SKRect.Union(GetCellRect(row * columns), GetCellRect((row + 1) * columns - 1));
     }
 
-    /// <summary>A position on a tile next to its word, on the side of another tile above or below.</summary>
+    /// <summary>
+    /// Returns a position on a tile that doesn't cover its word, in the half that faces another tile.
+    /// </summary>
     protected static Vector2 NextToWord(SKRect tile, SKRect towards) =>
         new(
             tile.MidX + (FingerOffset.X * tile.Width),

@@ -44,7 +44,7 @@ public abstract class DragTutorial
                     { 0.3f, nameof(Opened) },
                 },
             },
-            // The target tile stays highlighted during the drag.
+            // During the drag, hide only the text and the hand, so that the target tile stays highlighted.
             new(PART2)
             {
                 When = { On(PART2) },
@@ -213,7 +213,7 @@ public abstract class DragTutorial
     }
 
     /// <summary>
-    /// Shows the explanation. The player has made the drag, or had completed a category before the tutorial opened.
+    /// Shows the explanation. Called after the drag, or if the player completed a category before the tutorial opened.
     /// </summary>
     protected void Finish()
     {
@@ -221,7 +221,7 @@ public abstract class DragTutorial
         {
             IsCompleted = true;
 
-            // Clicks now close the tutorial and must not reach the board.
+            // Block clicks from reaching the board, because they now close the tutorial.
             Get<Group>()!.BlocksPointer = true;
             VexInputModule.Instance.ResetRestriction();
             PopUpAnimator!.Trigger(PART3);
@@ -263,7 +263,7 @@ public abstract class DragTutorial
         var row = GetRowRect(gridIndexOfTargetWord / Board.Grid.VisibleColumns);
         var pauseButton = AlwaysAllowedButtons[0].Box.CanvasRect;
 
-        // Keep the target row readable: it shows why the tile belongs there.
+        // Also keep the target row bright, because it shows why the tile belongs there.
         spotlight.Get<Spotlight>()!.Highlight(target, word, row, pauseButton);
         if (!IsTileDragged())
         {

@@ -16,7 +16,7 @@ public sealed class FTUEColorLevelPopup
     private const float Gap = 11;
     private const float GrowTime = 0.35f;
 
-    /// <summary>Larger than any window.</summary>
+    /// <summary>Width and height of the dimmer. They are larger than any window.</summary>
     private const float DimmerSize = 8000;
 
     private static readonly AnimationStateMachine StateMachine = new()
@@ -81,8 +81,8 @@ public sealed class FTUEColorLevelPopup
     };
 
     /// <summary>
-    /// Cutouts in the dimmer for the markers, the board, the pause button and the hint button. Each contains the next
-    /// one.
+    /// Nested cutouts in the dimmer for the markers, the board, the pause button and the hint button. Each one is the
+    /// parent of the next.
     /// </summary>
     private readonly SceneObject[] holes = [Hole(48), Hole(48), Hole(40), Hole(40)];
 
@@ -227,7 +227,8 @@ public sealed class FTUEColorLevelPopup
         // Include the level type's tag on the board's upper edge, but nothing of the top bar.
         board.Top -= (ModeTag.Overhang - 8) * board.Width / WordManager.Instance.Grid.Box.Width;
 
-        // In wide windows the markers are next to the board, and there is no room for the hand below them.
+        // In wide windows the markers are next to the board. The hand then points from above, because there is no room
+        // below.
         var isNextToBoard = bar.Top < board.Bottom;
         var boardCenter = SKRect.Create(board.MidX, board.MidY, 0, 0);
 
@@ -239,7 +240,7 @@ public sealed class FTUEColorLevelPopup
         CutHole(3, AlwaysAllowedButtons[1].Box.CanvasRect, 0);
         rings[1].Active = isNextToBoard && growth > 0;
 
-        // If the markers are close to the lower edge of the window, a hand from below would be cut off.
+        // Let the hand point from above if it would be cut off at the lower edge of the window.
         var isFromAbove = isNextToBoard || Object.Stage!.VisibleRect.Bottom - bar.Bottom < 0.6f * Kit.Hand.Length;
         hand.Get<Hand>()!.From = isFromAbove ? HandSide.Above : HandSide.Below;
         picking

@@ -113,7 +113,7 @@ public sealed class FTUEContinueLevelPopup
         isAppeared = false;
         guide.Get<GuidingHand>()!.Hide();
 
-        // Other popups and the level's end don't wait for this popup.
+        // Count this popup as closed, so that other popups and the level's end don't wait for it.
         VirtualClosed();
         PopUpsManager.OnPopupShow += CloseForOtherPopup;
         Run(TryAppear);

@@ -45,7 +45,7 @@ public sealed class FTUEExtraCategoryGuide
 
     public int rowIndex { get; private set; }
 
-    /// <summary>Canvas bounds of the row.</summary>
+    /// <summary>Canvas bounds of the row that the guide explains.</summary>
     public SKRect Place
     {
         get

@@ -60,7 +60,8 @@ public sealed partial class FTUEManager
             await Frame.Delay(ContinueHintDelay, LevelEndToken);
             if (!IsBoardAtRest)
             {
-                // Opening the popup would interrupt a drag, although it is still invisible.
+                // Wait for the end of a drag, because opening the popup would interrupt it, even while the popup is
+                // invisible.
                 await Frame.Until(static () => IsBoardAtRest, LevelEndToken);
             }
 
@@ -154,7 +155,7 @@ public sealed partial class FTUEManager
 
     private static CancellationToken LevelEndToken => WordManager.Instance.LevelEndToken;
 
-    /// <summary>Shows a tutorial when its turn comes and waits for its end.</summary>
+    /// <summary>Shows a tutorial as soon as the presentation queue allows it, and waits for its end.</summary>
     /// <param name="markCompleted">Called if the player has completed the tutorial.</param>
     /// <returns>Whether the tutorial was shown. False if the level was restarted or left in the meantime.</returns>
     private async Task<bool> ShowTutorialAsync<T>(
@@ -181,7 +182,7 @@ public sealed partial class FTUEManager
             return false;
         }
 
-        // The next drag tutorial fades in while this one fades out.
+        // Don't wait until a drag tutorial has faded out, because the next one fades in at the same time.
         await (tutorial is DragTutorial ? tutorial.Left : tutorial.Finished);
         if (tutorial is not ITutorial { IsCompleted: false })
         {

@@ -1,6 +1,6 @@
 namespace Lexora.FTUE;
 
-/// <summary>Shows each tutorial once, when the player first meets what it explains.</summary>
+/// <summary>Shows each tutorial once, when the player first encounters the feature that it explains.</summary>
 public sealed partial class FTUEManager
     : SceneSingleton<FTUEManager>,
         IEventObserver<LevelStartedEvent>,
@@ -47,7 +47,8 @@ public sealed partial class FTUEManager
     }
 
     /// <remarks>
-    /// The first tutorial opens synchronously, so the later ones find a popup open and wait for another level.
+    /// The first tutorial opens synchronously. The tutorials for moves and special tiles then find an open popup and
+    /// wait for another level.
     /// </remarks>
     public void OnNotify(LevelStartedEvent started)
     {
@@ -80,7 +81,7 @@ public sealed partial class FTUEManager
 
     public void OnNotify(LevelRestartEvent restart) => attempt++;
 
-    /// <summary>A player who wins the first level before the last tutorial appears doesn't need it.</summary>
+    /// <summary>Skips the last tutorial of the first level if the player wins before it appears.</summary>
     public void OnNotify(LevelCompletedEvent completed)
     {
         if (

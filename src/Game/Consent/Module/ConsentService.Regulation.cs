@@ -1,6 +1,6 @@
 namespace EmberwickGames.Consent;
 
-/// <content>Evaluates the player's choices.</content>
+/// <content>Evaluates the player's answers to the consent question.</content>
 public sealed partial class ConsentService
 {
     private TcfData? tcf;
@@ -9,7 +9,7 @@ public sealed partial class ConsentService
 
     public bool IsEuRegion { get; private set; }
 
-    /// <summary>Whether the player allowed some items and refused others.</summary>
+    /// <summary>Whether the player allowed some purposes or vendors and refused others.</summary>
     public bool HasUserPartialConsent { get; private set; }
 
     /// <summary>

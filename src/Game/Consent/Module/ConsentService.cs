@@ -18,7 +18,7 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
     /// </summary>
     public event Action? OnConsentResponseReceived;
 
-    /// <summary>Whether an answer has been evaluated.</summary>
+    /// <summary>Whether the player's answer to the consent question has been evaluated.</summary>
     public bool IsInitialized { get; private set; }
 
     /// <summary>Whether the player is in a region that requires consent.</summary>
@@ -27,7 +27,7 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
     /// <summary>Whether the player is in a region where the sale of data can be refused.</summary>
     public bool IsUsaRegion => location?.IsUsa == true;
 
-    /// <summary>The game's version, since the platform is built into the game.</summary>
+    /// <summary>The platform's version. Same as the game's version, because it is built into the game.</summary>
     public string Version => GameVersion.Current;
 
     /// <summary>Starts the platform and evaluates the player's consent.</summary>
@@ -89,7 +89,8 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
     }
 
     /// <summary>
-    /// Completes a late initialization. Shows the question in the lobby only, so that it never interrupts a level.
+    /// Completes a late initialization. Shows the consent question in the lobby only, so that it never interrupts a
+    /// level.
     /// </summary>
     private async Task FinishInBackground()
     {
@@ -151,7 +152,8 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
         tcf = null;
         if (IsInitialized)
         {
-            // The previous consent is void from now on, even though the new one isn't loaded yet.
+            // Apply the new consents before the consent string is loaded, because the previous ones are void from now
+            // on.
             SetHasUserConsent(consents);
         }
 

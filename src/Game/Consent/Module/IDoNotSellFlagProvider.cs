@@ -12,7 +12,8 @@ public interface IDoNotSellFlagProvider
 public interface IDoNotSellFlagModifier
 {
     /// <summary>
-    /// Whether the player can choose. False outside the USA, and if the device's setting already decides.
+    /// Whether the player can choose if their data may be sold. False outside the USA, and if the device's setting
+    /// already decides.
     /// </summary>
     bool CanModify { get; }
 
@@ -21,6 +22,6 @@ public interface IDoNotSellFlagModifier
     /// </param>
     void UpdateDoNotSellFlag(bool doNotSellFlag, bool forceUpdate);
 
-    /// <summary>Updates the flag if the device's setting has changed.</summary>
+    /// <summary>Updates the do-not-sell flag if the device's ad-tracking setting has changed.</summary>
     void CheckAndUpdateDoNotSellFlagIfNeeded();
 }

@@ -7,14 +7,14 @@ public sealed class UserDoNotSellPersistentDataPrefs
     private const string KeyLastDns = "emberwick_games_uc_last_dns";
     private const string KeyFirstDnsUpdate = "emberwick_games_uc_first_dns_update";
 
-    /// <summary>The player's own choice.</summary>
+    /// <summary>The player's own do-not-sell choice.</summary>
     public bool UserDoNotSellFlag
     {
         get => KeyValueStore.Current.GetBool(KeyUserDns);
         set => Save(KeyUserDns, value);
     }
 
-    /// <summary>The value that was last sent to analytics.</summary>
+    /// <summary>The do-not-sell value that was last sent to analytics.</summary>
     public bool LastDoNotSellFlag
     {
         get => KeyValueStore.Current.GetBool(KeyLastDns);
@@ -25,7 +25,7 @@ public sealed class UserDoNotSellPersistentDataPrefs
         }
     }
 
-    /// <summary>Whether no value has been sent to analytics yet.</summary>
+    /// <summary>Whether no do-not-sell value has been sent to analytics yet.</summary>
     public bool IsFirstDoNotSellFlagUpdate => !KeyValueStore.Current.GetBool(KeyFirstDnsUpdate);
 
     private static void Save(string key, bool value)

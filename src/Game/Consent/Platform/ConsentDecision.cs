@@ -8,7 +8,7 @@ namespace Lexora.Consent;
 /// <param name="Time">Unix time in milliseconds.</param>
 public sealed record ConsentDecision(bool Measuring, bool PersonalAds, ConsentType Type, long Time)
 {
-    /// <summary>Whether the values are possible. False for damaged or edited data.</summary>
+    /// <summary>Whether all values are valid. False for damaged or edited data.</summary>
     [JsonIgnore]
     public bool IsValid =>
         Type == ConsentType.Explicit && Time > 0 && Time < DateTimeOffset.MaxValue.ToUnixTimeMilliseconds();

@@ -2,7 +2,8 @@ namespace Lexora.Consent;
 
 /// <summary>
 /// Local stand-in for a consent platform: determines which law applies, asks the player in a popup where consent is
-/// required, and stores every answer. "Measuring" covers the analytics services, "personal ads" everyone else.
+/// required, and stores every answer. "Measuring" covers the analytics services, "personal ads" covers all other
+/// vendors.
 /// </summary>
 public sealed class ConsentPlatform
 {
