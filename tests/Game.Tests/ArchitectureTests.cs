@@ -21,7 +21,7 @@ public sealed class ArchitectureTests
     ];
 
     /// <summary>
-    /// Infrastructure that describes what the player is doing, and therefore asks the managers who know.
+    /// Infrastructure that may use managers of features, because it reports what the player is doing.
     /// </summary>
     private static readonly Type[] AllowedCallers =
     [
@@ -30,7 +30,9 @@ public sealed class ArchitectureTests
         typeof(SessionStateTracker), // Ignores pauses caused by ads, purchases and the start of the game.
     ];
 
-    /// <summary>Settings, saved records, events and other plain data of features may be used.</summary>
+    /// <summary>
+    /// Infrastructure may still use settings, saved records, events and other plain data of features.
+    /// </summary>
     [Fact]
     public void Infrastructure_does_not_use_managers_or_views_of_features()
     {

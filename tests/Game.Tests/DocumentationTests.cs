@@ -25,7 +25,9 @@ public sealed partial class DocumentationTests
         Assert.Empty(broken);
     }
 
-    /// <summary>Names that the examples of a page introduce are in its code blocks.</summary>
+    /// <summary>
+    /// Names from the code blocks of the same page are allowed too, because examples may introduce new names.
+    /// </summary>
     [Theory]
     [MemberData(nameof(Pages))]
     public void Names_in_the_text_exist_in_the_code(string page)

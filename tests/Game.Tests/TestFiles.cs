@@ -106,7 +106,7 @@ internal sealed class TestFiles : IDisposable
                     }
                     catch (IOException)
                     {
-                        // The file is an unfinished download.
+                        // Skip an unfinished download, which can't be read.
                         return null;
                     }
                 }
@@ -124,7 +124,7 @@ internal sealed class TestFiles : IDisposable
         {
             if (bytes != null)
             {
-                // The file's folder may have been moved after it was unpacked.
+                // Recreate the folder: the game may have moved it after unpacking a download.
                 Directory.CreateDirectory(Path.GetDirectoryName(path)!);
                 File.WriteAllBytes(path, bytes);
             }
@@ -153,7 +153,7 @@ internal sealed class TestFiles : IDisposable
         }
         catch (IOException)
         {
-            // After a short test, the player's ID may still be written.
+            // Wait before deleting the folder: after a short test, the player's ID may still be written.
             Thread.Sleep(500);
             Directory.Delete(Folder, recursive: true);
         }

@@ -97,7 +97,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
             ];
             game.BeforeFrame = () =>
             {
-                // Repeat this, because finished work can start other work.
+                // Repeat the waiting, because finished work can start other work.
                 while (
                     Frame.WaitForWorkers()
                     | backend.Platform.WaitUntilIdle()
@@ -143,7 +143,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
                 $"{marker.IsCompleted}{marker.TotalSelectedWords}"
             );
 
-            // Ads can add more moves than the level has. The total is not saved and returns to that of the level.
+            // Ads can raise the total above that of the level. The raised total isn't saved, so ignore the difference.
             var moves = EnergyManager.Instance.CurrentEnergy;
             var total = EnergyManager.Instance.TotalEnergy;
             return $"level {Level}, {moves} of {Math.Min(total, LevelManager.Instance.CurrentLoadedLevel!.energy)} moves, {SaveManager.Hints} hints: "
@@ -424,7 +424,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
 
     private bool LeaveAdvert()
     {
-        // The button that continues the ad is green, and the one that closes it is not.
+        // Find the button that closes the ad. Only the button that continues the ad is green.
         var wayOut = game
             .Stage.FindAll<FullscreenAdView>()
             .FirstOrDefault(static ad => ad.IsOpen)

@@ -99,7 +99,7 @@ public sealed class TimerServiceTests : SaveTest
     [Fact]
     public void Play_time_excludes_hidden_windows_and_sleep()
     {
-        // Windows also report that they are shown when only their size has changed.
+        // Report the window as shown although it wasn't hidden, as windows do when only their size has changed.
         Initialize();
         Pass(5);
         Stage.NotifyPause(false);
