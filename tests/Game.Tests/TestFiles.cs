@@ -137,7 +137,7 @@ internal sealed class TestFiles : IDisposable
 
     public void Dispose()
     {
-        // The game may still be unpacking a download.
+        // Wait for downloads that the game is still unpacking, before the data folder changes.
         Frame.WaitForWorkers();
         Files.DataFolder = data;
         Files.ContentFolder = content;

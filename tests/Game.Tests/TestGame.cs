@@ -274,7 +274,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
         var level = LevelManager.Instance.CurrentLoadedLevel!;
         if (!LevelManager.Instance.IsScrewdriverLevel(level))
         {
-            // Planks that are not introduced yet are ignored, which changes the solution.
+            // Solve the level without its planks: the game ignores them until they are introduced.
             level = JsonSerializer.Deserialize<Lexora.Gameplay.Models.Level>(
                 JsonSerializer.Serialize(level, Lexora.Gameplay.Models.Level.Json),
                 Lexora.Gameplay.Models.Level.Json

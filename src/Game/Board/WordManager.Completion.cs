@@ -5,7 +5,9 @@ namespace Lexora.Managers;
 /// </content>
 public sealed partial class WordManager
 {
-    /// <summary>Glue and planks that remain after each completed category whose reveal isn't shown yet.</summary>
+    /// <summary>
+    /// Glue and planks that remain after each completed category, until the reveal of the category starts.
+    /// </summary>
     private readonly Dictionary<string, Release> releases = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>

@@ -93,7 +93,9 @@ public sealed partial class GameManager
         }
     }
 
-    /// <summary>Completes the level. The player's level number increases only after the popup has opened.</summary>
+    /// <summary>
+    /// Completes the level and opens the popup for the win. The player's level number increases only afterwards.
+    /// </summary>
     public void LevelCompleted()
     {
         if (IsCompleted)

@@ -26,7 +26,7 @@ public sealed class ConsentTests : IDisposable
         Assert.Equal("Boot", Game.Screen.Stage.SceneName);
         Assert.False(File.Exists(AnalyticsFile));
 
-        // The question is asked again after the window was closed.
+        // The consent popup opens again at the next start, because the player closed the game without an answer.
         Start(InEu);
         Game.WaitForPopup();
         Assert.True(PopUpsManager.IsOpen<ConsentPopup>());

@@ -355,7 +355,7 @@ internal sealed class FrameChecker
 
         return null;
 
-        // Ignore texts directly on the card: it contains everything, so it can't be the start or end of a flight.
+        // A text directly on the card is never at the start or end of a flight, because the card contains everything.
         bool IsAtEnd(Label text) =>
             text.Object.Parent!.Get<CardScaler>() == null && Array.Exists(ends, text.Object.Parent.Box.Contains);
     }

@@ -110,7 +110,7 @@ public sealed class TimerServiceTests : SaveTest
         Pass(10);
         Assert.InRange(Save.Playtime, 9, 11);
 
-        // During sleep, the device clock advances one hour less than the server time.
+        // Simulate 8 hours of sleep, after which the server time is 9 hours further ahead of the device clock.
         Stage.NotifyPause(true);
         Pass(100);
         backend.Platform.Options = backend.Platform.Options with { TimeOffset = Ahead + TimeSpan.FromHours(9) };

@@ -104,7 +104,7 @@ public sealed partial class WordCategory : Component
         }
     }
 
-    /// <summary>Hides the emoji on the tiles and shows those of the strip at the same positions.</summary>
+    /// <summary>Hides the emoji on the tiles and shows the emoji of the category strip at the same positions.</summary>
     private void TakeEmoji()
     {
         emojiStarts.Clear();
@@ -135,7 +135,9 @@ public sealed partial class WordCategory : Component
         }
     }
 
-    /// <summary>Assigns the emoji in the order of their tiles, so that each stays on its side.</summary>
+    /// <summary>
+    /// Assigns the emoji in the order of their tiles, so that each stays on its side of the category name.
+    /// </summary>
     private void SetEmojiImages(IReadOnlyList<WordItem> words)
     {
         if (emojiImages.Count == 0)

@@ -112,7 +112,9 @@ public sealed partial class ScrewdriverView
         };
     }
 
-    /// <summary>Moves the tip to the screw, turns it and releases the plank.</summary>
+    /// <summary>
+    /// The state in which the screwdriver moves its tip to the screw, turns the screw and releases the plank.
+    /// </summary>
     private static State Unscrewing(GridDirection[] ways, float turn)
     {
         var state = new State($"Unscrew {string.Concat(ways)}")

@@ -6,7 +6,7 @@ namespace Lexora.Gameplay;
 /// Picture on a dark disc that repeats the meaning of the color, for players who can't tell the colors apart. Empty for
 /// none.
 /// </param>
-/// <param name="Badge">Picture with its own background, in the same position. Empty for none.</param>
+/// <param name="Badge">Picture with its own background, in the same corner as the stamp. Empty for none.</param>
 /// <param name="IsHint">Whether to show a bulb, which marks the result of a hint.</param>
 /// <param name="IsGoal">Whether to show corner marks, which mark a valid drop target.</param>
 internal readonly record struct TileLook(
