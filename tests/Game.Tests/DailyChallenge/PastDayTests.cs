@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.DailyChallenge;
 
-/// <summary>Tests the calendar's popup: its tutorial, past days, which cost an ad, and the change of the date.</summary>
+/// <summary>Tests the calendar popup: its tutorial, the ad that a past day costs, and the change of the date.</summary>
 public sealed class PastDayTests
 {
     private static DailyChallengeManager Days => DailyChallengeManager.Instance;
