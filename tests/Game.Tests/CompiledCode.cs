@@ -24,9 +24,7 @@ public static class CompiledCode
     private static readonly Lazy<List<Type>> LazyTypes = new(LoadTypes);
     private static readonly Dictionary<Module, MetadataReaderProvider> Symbols = [];
 
-    /// <summary>
-    /// All types of the game, except the generated JSON serializers, because they use all members.
-    /// </summary>
+    /// <summary>All types of the game, except the generated JSON serializers, which use every member.</summary>
     public static IReadOnlyList<Type> Types => LazyTypes.Value;
 
     public static IEnumerable<MethodBase> Methods =>
@@ -49,7 +47,7 @@ public static class CompiledCode
         return document.IsNil ? null : symbols.GetString(symbols.GetDocument(document).Name);
     }
 
-    /// <summary>Returns the outermost type that contains a type. For generic types, returns the definition.</summary>
+    /// <summary>Returns the outermost type that contains a type. For a generic type, returns its definition.</summary>
     public static Type GetOutermostType(Type type) =>
         type.DeclaringType is { } outer ? GetOutermostType(outer)
         : type.IsConstructedGenericType ? type.GetGenericTypeDefinition()
@@ -64,7 +62,7 @@ public static class CompiledCode
             .Select(static method => GetOutermostType(method.DeclaringType!))
             .Distinct();
 
-    /// <summary>Returns the fields that a method reads, and the methods that it calls or uses as delegates.</summary>
+    /// <summary>The fields that a method reads, and the methods that it calls or passes as delegates.</summary>
     public static List<MemberInfo> GetUsedMembers(MethodBase method)
     {
         var code = method.GetMethodBody()?.GetILAsByteArray() ?? [];

@@ -26,7 +26,7 @@ public sealed partial class DocumentationTests
     }
 
     /// <summary>
-    /// Names are also valid if a code block of the same page contains them, because examples introduce new names.
+    /// Names from the code blocks of the same page are allowed too, because examples may introduce new names.
     /// </summary>
     [Theory]
     [MemberData(nameof(Pages))]

@@ -106,7 +106,7 @@ internal sealed class TestFiles : IDisposable
                     }
                     catch (IOException)
                     {
-                        // Skip unfinished downloads, which can't be read yet.
+                        // Skip an unfinished download, which can't be read.
                         return null;
                     }
                 }
@@ -124,7 +124,7 @@ internal sealed class TestFiles : IDisposable
         {
             if (bytes != null)
             {
-                // Recreate the file's folder, which may have been moved after it was unpacked.
+                // Recreate the folder: the game may have moved it after unpacking a download.
                 Directory.CreateDirectory(Path.GetDirectoryName(path)!);
                 File.WriteAllBytes(path, bytes);
             }
@@ -137,7 +137,7 @@ internal sealed class TestFiles : IDisposable
 
     public void Dispose()
     {
-        // Wait for downloads that the game is still unpacking.
+        // Wait for downloads that the game is still unpacking, before the data folder changes.
         Frame.WaitForWorkers();
         Files.DataFolder = data;
         Files.ContentFolder = content;
@@ -153,7 +153,7 @@ internal sealed class TestFiles : IDisposable
         }
         catch (IOException)
         {
-            // Retry, because the player's ID may still be written after a short test.
+            // Wait before deleting the folder: after a short test, the player's ID may still be written.
             Thread.Sleep(500);
             Directory.Delete(Folder, recursive: true);
         }

@@ -97,7 +97,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
             ];
             game.BeforeFrame = () =>
             {
-                // Wait until all threads and hosts are idle at once, because finished work can start other work.
+                // Repeat the waiting, because finished work can start other work.
                 while (
                     Frame.WaitForWorkers()
                     | backend.Platform.WaitUntilIdle()
@@ -143,7 +143,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
                 $"{marker.IsCompleted}{marker.TotalSelectedWords}"
             );
 
-            // Limit the total to that of the level. Ads can increase it, but the higher total isn't saved.
+            // Ads can raise the total above that of the level. The raised total isn't saved, so ignore the difference.
             var moves = EnergyManager.Instance.CurrentEnergy;
             var total = EnergyManager.Instance.TotalEnergy;
             return $"level {Level}, {moves} of {Math.Min(total, LevelManager.Instance.CurrentLoadedLevel!.energy)} moves, {SaveManager.Hints} hints: "
@@ -274,7 +274,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
         var level = LevelManager.Instance.CurrentLoadedLevel!;
         if (!LevelManager.Instance.IsScrewdriverLevel(level))
         {
-            // Solve the level without planks, because the game ignores them until they are introduced.
+            // Solve the level without its planks: the game ignores them until they are introduced.
             level = JsonSerializer.Deserialize<Lexora.Gameplay.Models.Level>(
                 JsonSerializer.Serialize(level, Lexora.Gameplay.Models.Level.Json),
                 Lexora.Gameplay.Models.Level.Json
@@ -424,7 +424,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
 
     private bool LeaveAdvert()
     {
-        // Find the button that closes the ad. The green button would continue it.
+        // Find the button that closes the ad. Only the button that continues the ad is green.
         var wayOut = game
             .Stage.FindAll<FullscreenAdView>()
             .FirstOrDefault(static ad => ad.IsOpen)

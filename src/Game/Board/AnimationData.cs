@@ -57,15 +57,15 @@ public sealed class AnimationData
     [Unused]
     public float extraCategoryRevealSequenceDelayTopToBottom = 0.05f;
 
-    // Despite their names, these are durations in seconds: higher values are slower.
+    // The speeds of the hard mode animations are durations in seconds, despite their names: higher values are slower.
     public float ftueHardModeAnimationSpeed = 1;
     public float hardModeSplashAnimationSpeed = 1;
     public float hardModeSplashAnimationDisappearDelay = 1;
 
-    /// <summary>The timing from the current configuration.</summary>
+    /// <summary>The animation timing from the current settings.</summary>
     public static AnimationData Current => ConfigController.Instance.GetConfig<AnimationConfig>().animationData;
 
-    // A restored board shows categories that were already found without an animation.
+    // Skip these animations for categories that a restored board shows as already found.
     public float RevealAnimationDuration => IsResuming ? 0 : revealAnimationDuration;
     public float CategoryRevealDelay => IsResuming ? 0 : categoryRevealDelay;
 

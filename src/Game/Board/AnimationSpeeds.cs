@@ -6,7 +6,9 @@ namespace Lexora.Animations;
 /// </summary>
 public static class AnimationSpeeds
 {
-    /// <summary>Keeps invalid settings from stopping a clip or skipping its animation events.</summary>
+    /// <summary>
+    /// Minimum duration in seconds. Keeps invalid settings from stopping a clip or skipping its animation events.
+    /// </summary>
     private const float MinDuration = 0.001f;
     private const float MinSpeed = 0.1f;
 
@@ -14,7 +16,7 @@ public static class AnimationSpeeds
 
     public static float CategoryReveal() => Math.Max(MinSpeed, Timing.categoryRevealAnimationSpeed);
 
-    /// <summary>Matches the time in which the tiles of a row are revealed one after the other.</summary>
+    /// <summary>Speed for a clip that lasts as long as the one-by-one reveal of a row's tiles.</summary>
     public static float CategoryWave(int tiles) => SpeedForDuration(tiles * Timing.revealAnimationDuration);
 
     public static float WordDrop() => SpeedForDuration(Timing.dropAnimationDuration);

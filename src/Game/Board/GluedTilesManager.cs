@@ -13,7 +13,7 @@ public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
 
     public bool FTUECompleted => SaveManager.IsGluedTilesFTUECompleted;
 
-    /// <summary>Loads the groups of a level for the player's current arrangement of tiles.</summary>
+    /// <summary>Loads the glued groups of a level for the player's current arrangement of tiles.</summary>
     /// <param name="shiftKey">The offset added to every index stored in the level.</param>
     public List<GluedGroupData> GetGluedData(
         Level? level,
@@ -37,7 +37,7 @@ public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
             groups = new(level, currentSequenceIndex, playerSequence ?? [], columns, shiftKey, Log.Info);
             if (GameManager.Instance.IsLoadingSave && !groups.IsEmpty)
             {
-                // Saves of older versions can contain groups whose tiles are no longer adjacent.
+                // Split groups whose tiles are no longer adjacent. Saves of older versions can contain them.
                 groups.SplitDisconnected(
                     StartingSequences.GetSequence(level, currentSequenceIndex).Sequence,
                     playerSequence ?? [],

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>Source of the tooltips in one language.</summary>
+/// <summary>Download URL of the picture tooltips for one language.</summary>
 public sealed class IconTooltipConfigData
 {
     public string languageCode = "";

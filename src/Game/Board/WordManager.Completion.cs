@@ -5,7 +5,9 @@ namespace Lexora.Managers;
 /// </content>
 public sealed partial class WordManager
 {
-    /// <summary>The remaining glue and planks after each completed category, until its reveal is shown.</summary>
+    /// <summary>
+    /// Glue and planks that remain after each completed category, until the reveal of the category starts.
+    /// </summary>
     private readonly Dictionary<string, Release> releases = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>
@@ -81,7 +83,7 @@ public sealed partial class WordManager
     }
 
     /// <summary>
-    /// The obstacles that remain after a category, and whether it was completed by the removal of planks.
+    /// The obstacles that remain after a completed category, and whether the removal of planks has completed it.
     /// </summary>
     private readonly record struct Release(List<GluedGroupData> Groups, ScrewdriverLevelData Planks, bool IsFromPlanks);
 }

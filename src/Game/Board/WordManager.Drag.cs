@@ -5,7 +5,8 @@ public sealed partial class WordManager
 {
     /// <summary>
     /// The fraction of a dragged tile that must overlap another tile to be dropped on it. A tile in the middle between
-    /// four others still reaches this value. With a lower one, a tile put back inexactly could cost a move.
+    /// four others still reaches this value. With a lower value, a tile that the player puts back inexactly could cost
+    /// a move.
     /// </summary>
     private const float minDropOverlapPercent = 0.2f;
 

@@ -138,7 +138,10 @@ public sealed partial class WordManager : IObstacles
     bool IObstacles.IsSequenceIndexBoarded(int sequenceIndex) =>
         ScrewdriverManager.Instance.IsSequenceIndexBoarded(sequenceIndex);
 
-    /// <summary>Removes the glue of a found category, and the planks that its screwdrivers hold.</summary>
+    /// <summary>
+    /// Removes the glue of a found category, and the planks that belong to its screwdrivers. Returns the remaining glue
+    /// and planks.
+    /// </summary>
     private static (List<GluedGroupData> Groups, ScrewdriverLevelData Planks) ReleaseObstacles(string category) =>
         (
             GluedTilesManager.Instance.UpdateAfterCategoryCompletion(category),
@@ -146,8 +149,8 @@ public sealed partial class WordManager : IObstacles
         );
 
     /// <summary>
-    /// Finds the categories that are already complete on a restored board. Repeats the search, because their
-    /// screwdrivers can remove planks and complete more rows. Returns the remaining obstacles.
+    /// Finds the categories that are already complete on a restored board. Repeats the search, because the screwdrivers
+    /// of found categories can remove planks and thereby complete more rows. Returns the remaining obstacles.
     /// </summary>
     private (List<GluedGroupData> Groups, ScrewdriverLevelData Planks) HydrateBoardModelFromSave(
         List<GluedGroupData> groups,

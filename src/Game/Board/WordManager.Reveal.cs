@@ -39,7 +39,7 @@ public sealed partial class WordManager
                 releases.Remove(completion.Category, out var release);
                 if (release.IsFromPlanks)
                 {
-                    // Wait until the planks have fallen and the player could read the words.
+                    // Wait until the planks have fallen and the player has had time to read the words.
                     var freed = GetWordsInCategory(completion.Category);
                     await Frame.Until(() => !freed.Exists(static word => word.IsCovered), token);
                     await Frame.Delay(screwdriverUnlockRevealDelay, token);

@@ -96,7 +96,7 @@ public sealed partial class WordManager
     {
         words.ForEach(static word => word.SkipAnimations(false));
 
-        // The board may have been saved after a plank was removed but before the row it covered was completed.
+        // Complete the rows that had lost their last plank but weren't completed yet when the board was saved.
         if (started.isContinued && FindUnlockedRows() is { Count: > 0 } waiting)
         {
             RevealCategories(CompleteCategories(waiting, isMove: false)).Forget();

@@ -9,7 +9,7 @@ public sealed class AddedMoves
     /// <summary>Moves received for ads.</summary>
     public int addEnergyAdsInLevelAttempt;
 
-    /// <summary>Number of watched ads. Further ads may give more moves.</summary>
+    /// <summary>Number of ads watched for moves. Later ads in an attempt may give more moves.</summary>
     public int adsWatchedInLevelAttempt;
     public int energyCoinsSpentInLevelAttempt;
 

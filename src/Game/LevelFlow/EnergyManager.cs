@@ -67,7 +67,7 @@ public sealed class EnergyManager
         NotifyEnergyChanged(instant: true);
         if (startingEnergy == 0 && !CategoryManager.Instance.AllCategoriesFound)
         {
-            // A complete row that is revealed when play starts may still win the level.
+            // If a complete row is still to be revealed, wait for it before offering moves: it may win the level.
             StartOutOfEnergyFlow(
                 WordManager.Instance.BoardModel!.HasPendingRow ? OfferMoreEnergyWhenBoardSettles : OfferMoreEnergy
             );
@@ -124,7 +124,9 @@ public sealed class EnergyManager
         }
     }
 
-    /// <summary>Adds moves to the current or saved attempt. Returns false if there is none.</summary>
+    /// <summary>
+    /// Adds moves to the current or saved attempt. Returns false if there is no attempt with limited moves.
+    /// </summary>
     /// <param name="count">Records the cost of the moves.</param>
     public bool Refill(GameType gameType, int moves, Action<AddedMoves> count)
     {

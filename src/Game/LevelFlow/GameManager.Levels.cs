@@ -32,7 +32,7 @@ public sealed partial class GameManager
 
     public void OnNotify(LevelRestartEvent restart)
     {
-        // A language change can complete after the last move, while its rows are still being revealed.
+        // Don't restart a won level: a language change can complete while the last rows are still being revealed.
         if (IsGameActive && !IsCompleted && !CategoryManager.Instance.AllCategoriesFound)
         {
             RestartLevel(restart.levelOverType, restart.language);
@@ -77,7 +77,8 @@ public sealed partial class GameManager
     {
         StartNewGame();
 
-        // Block input until the board is loaded, so that no popup opens on top of what the level starts with.
+        // Block input until the board is loaded. Otherwise the player could open a popup on top of those that the level
+        // starts with.
         Input.Block(nameof(StartLevel));
         var isLoaded = await LevelManager.Instance.LoadLevel(levelToLoad, gameType);
         if (!isLoaded || !CategoryManager.Instance.AllCategoriesFound)
@@ -92,7 +93,9 @@ public sealed partial class GameManager
         }
     }
 
-    /// <summary>Completes the level. The player's level number increases only after the popup has opened.</summary>
+    /// <summary>
+    /// Completes the level and opens the popup for the win. The player's level number increases only afterwards.
+    /// </summary>
     public void LevelCompleted()
     {
         if (IsCompleted)
@@ -114,7 +117,7 @@ public sealed partial class GameManager
             && LevelManager.CurrentLevelIndex(CurrentGameType) == TutorialLevel;
         if (PopUpsManager.ShowPopUp(isTutorial ? PopUpType.TutorialComplete : PopUpType.LevelComplete) != null)
         {
-            // The popup covers the board and needs input itself.
+            // The popup covers the board and needs input, so release all blocks.
             Input.ReleaseAll();
         }
 

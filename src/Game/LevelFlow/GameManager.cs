@@ -88,7 +88,7 @@ public sealed partial class GameManager
             new(ServicesController.IsFirstLaunch, (float)Clock.Real, TimerService.Instance.StartTime)
         );
 
-        // The first level may have started already, with its own music.
+        // If the first level has already started, keep its music and its input blocks.
         if (!IsGameActive)
         {
             Input.Release(nameof(GameManager));

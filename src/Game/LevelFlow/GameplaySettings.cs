@@ -24,7 +24,7 @@ public sealed class GameplaySettings : AbstractConfig
     public int coinEconomy;
     public int bonusLevel;
 
-    // Switches. 0 is off.
+    // Feature switches. 0 turns a feature off.
     public int guideAllExtraCategories;
     public int hardLevelsEnabled = 1;
 

@@ -8,7 +8,7 @@ public sealed class GeneralSettings : AbstractConfig
     public List<int> hintsCountIndexes = [20, 50, 150, 200, 275, 700];
     public List<int> coinsCountIndexes = [20, 50, 150, 200, 275, 700];
 
-    /// <summary>Free memory in megabytes, in descending order.</summary>
+    /// <summary>Thresholds of free memory for warnings, in megabytes and in descending order.</summary>
     [Unused]
     public List<int> memoryWarningThresholds = [300, 200, 100, 0];
 

@@ -8,7 +8,9 @@ public sealed partial class LevelManager
     /// <summary>Seconds for the tiles to appear before play starts.</summary>
     private const double StartDelay = 1.1;
 
-    /// <summary>Cancelled when the attempt ends, which also cancels the rest of its start.</summary>
+    /// <summary>
+    /// Canceled when the attempt ends. This also stops the start of a level that is still in progress.
+    /// </summary>
     private CancellationTokenSource attempt = new();
 
     /// <summary>
@@ -149,7 +151,7 @@ public sealed partial class LevelManager
             {
                 var level = await mode.GetLevel(mode.CurrentLevel);
 
-                // The game may have been closed in the meantime.
+                // Stop if the game was closed while the level was loading.
                 Destruction.ThrowIfCancellationRequested();
                 levels[gameType] = GetCurrentLevel(gameType) ?? level;
             }
@@ -186,7 +188,10 @@ public sealed partial class LevelManager
             && words.Index().All(word => order.Contains(word.Index) || merged.Contains(word.Item.GetCategoryText()));
     }
 
-    /// <summary>Keeps a color level normal if it was started before color levels were unlocked.</summary>
+    /// <summary>
+    /// Loads a color level as a normal level if its saved board was started as a normal level, before color levels were
+    /// unlocked.
+    /// </summary>
     private static void KeepSavedType(Level level, BoardState board)
     {
         if (

@@ -151,7 +151,7 @@ public sealed partial class LevelManager
     public string GetCurrentLevelExtraCategory() => "";
 
     /// <summary>
-    /// Whether the level is played with planks. Events do without them until the main game has introduced them.
+    /// Whether the level is played with planks. Season events have no planks until the main game has introduced them.
     /// </summary>
     public bool IsScrewdriverLevel(Level? level) =>
         level?.HasScrewdriverLayout() == true

@@ -27,7 +27,10 @@ public sealed partial class LevelManager
         return MakeSequence(level, level.levelId + currentSequenceIndex);
     }
 
-    /// <summary>Generates a shuffled layout. Categories with words that pictures merge into start hidden.</summary>
+    /// <summary>
+    /// Generates a shuffled layout. Categories that contain the icon of a picture category come last, so that they
+    /// start hidden.
+    /// </summary>
     private List<int> MakeSequence(Level level, int seed)
     {
         var grid = GetGridDimensions(level);

@@ -28,8 +28,8 @@ public sealed partial class LevelManager
     }
 
     /// <summary>
-    /// The player's level in the main game when <see cref="CurrentLoadedLevel"/> was loaded. In the main game, this is
-    /// the number of the level on the board, while the player's current level already increases when it is won.
+    /// The player's level in the main game when <see cref="CurrentLoadedLevel"/> was loaded. In the main game, this
+    /// stays the number of the level on the board, while a win already increases the player's current level.
     /// </summary>
     public int MainLevelIndexAtLoad { get; private set; }
 

@@ -38,7 +38,7 @@ public sealed class CloudSaveTests : IDisposable
         bool hasSeen;
         using (var game = new TestGame())
         {
-            // On a slow machine, the late response can still arrive before the timeout.
+            // Accept both levels: on a slow machine, the late response can still arrive before the timeout.
             hasSeen = failure == TestGame.Late && TestGame.Level == 5;
             Assert.Equal(hasSeen ? 5 : 1, TestGame.Level);
             game.Win();

@@ -111,7 +111,8 @@ public abstract class BoardTest : SaveTest
         );
         CategoryManager.Instance.InitializeCategories(level.GetWords(), GameType.MainGame, 7, LevelType.Normal);
 
-        // A restored board was saved when it was first loaded.
+        // SaveManager only saves boards of levels that aren't continued. So if a restored board has no save yet, report
+        // it as a new one.
         var isContinued = isResumed && SaveManager.Instance.HasBoardState(7, GameType.MainGame);
         EventManager.Instance.Notify(new LevelLoadedEvent(7, isContinued, "", GameType.MainGame));
     }
@@ -180,7 +181,7 @@ public abstract class BoardTest : SaveTest
                 )
         );
 
-    /// <summary>The arrangement in the save.</summary>
+    /// <summary>The words as they are arranged in the saved board.</summary>
     protected string SavedBoard()
     {
         var places = SaveManager.Instance.GetBoardState(GameType.MainGame).playerSequence ?? [];

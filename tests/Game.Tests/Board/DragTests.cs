@@ -122,7 +122,7 @@ public sealed class DragTests : BoardTest
         Begin(Rows, glued: "A1 B1");
         var step = Tile("C2").Box.CanvasPosition - Tile("B1").Box.CanvasPosition;
 
-        // The tile under the pointer is outside the board, but the other one is over C2.
+        // Move the group down by one row, a little inexactly: A1 is then over B2, and B1 over C2.
         Drag("A1", Tile("A1").Box.CanvasPosition + step + new Vector2(0, 20));
 
         Assert.Equal(["picked up A1", "dropped", "paid", "swapped", "swapped"], Received);
@@ -172,7 +172,7 @@ public sealed class DragTests : BoardTest
     {
         Begin(Rows, glued: "B2 C3");
 
-        // The dragged tile is over the slot that the other one has left, and slightly overlaps C2.
+        // Drop C3 on the slot that B2, its glued partner, leaves. C3 also slightly overlaps C2.
         Drag("C3", Tile("B2").Box.CanvasPosition + new Vector2(100, 0));
 
         Assert.Equal("B2 B1 C1 / C3 C2 A2 / A1 A3 B3", VisibleBoard());

@@ -54,7 +54,7 @@ public sealed class RevealTests : BoardTest
     [InlineData("a row", "A1 A2 A3 B1 / B2 B3 C1 A4 / C2 B4 C3 C4", "A4", "B1", "", 1.2)]
     [InlineData("two rows", "A1 A2 A3 B1 / B2 B3 B4 A4 / C1 D1 C2 D2 / D3 C3 D4 C4", "A4", "B1", "", 2.4)]
     [InlineData("a picture category", "C1 C2 Q1 B1 / B2 B3 C3 P4* / P1* P2* P3* B4", "P4", "B4", "P:Q Q2 Q3 Q4", 1.8)]
-    public void Input_is_soon_accepted_again_after_completing(
+    public void Input_is_soon_accepted_again_after_completing_categories(
         string what,
         string rows,
         string word,
@@ -246,7 +246,7 @@ public sealed class RevealTests : BoardTest
     [Theory]
     [InlineData("P1* P2* / A1 A2", "P:Q Q2", false)]
     [InlineData("P1* P2* / A1 A2 / B1 Q3", "P:Q B2", true)]
-    public void Restored_board_completes_a_picture_category_freed_before_the_exit(
+    public void Restored_board_completes_a_picture_category_whose_plank_is_removed(
         string rows,
         string hidden,
         bool isOutOfMoves

@@ -54,7 +54,7 @@ public sealed class SavedBoardTests : BoardTest
             };
         Assert.Equal(["A"], SaveManager.FoundCategoriesFromBoardState(level, Left("B2 P P1 B1 A2 A1 Q2 P2")));
 
-        // One word of the picture category is still hidden.
+        // Picture category P isn't found yet, because its word P2 is still hidden.
         Assert.Equal(["A"], SaveManager.FoundCategoriesFromBoardState(level, Left("B2 P Q2 B1 A2 A1 P2")));
 
         var board = Left("B2 P Q2 B1 A2 A1");

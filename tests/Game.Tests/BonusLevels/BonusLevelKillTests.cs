@@ -48,7 +48,8 @@ public sealed class BonusLevelKillTests : IDisposable
             var coins = childGame.ReadNumber(CoinsBeforeWin)
                 ?? throw new InvalidOperationException("The process ended before it opened the bonus level");
 
-            // Without a message about the reward, the game may have been killed before or after it was saved.
+            // Without a message about the reward, accept the coins before and after it: the game may have been killed
+            // before or after the reward was saved.
             Assert.True(
                 coins == (coinsAfterWin ?? coinsBeforeWin ?? coins)
                     || (coinsAfterWin == null && coins == coinsBeforeWin + Reward),

@@ -55,7 +55,7 @@ public sealed class BonusLevelTests : IDisposable
     }
 
     [Fact]
-    public void Win_counts_immediately_even_if_the_player_closes_the_game()
+    public void Bonus_level_win_counts_immediately_even_if_the_player_closes_the_game()
     {
         Host(PageThatStaysOpen);
         var coins = 0;
@@ -78,7 +78,7 @@ public sealed class BonusLevelTests : IDisposable
     }
 
     [Fact]
-    public void Leaving_a_won_level_with_Escape_still_shows_the_win()
+    public void Leaving_a_won_bonus_level_with_Escape_still_shows_the_win()
     {
         Host(PageThatStaysOpen);
         using var game = Start();
@@ -92,7 +92,7 @@ public sealed class BonusLevelTests : IDisposable
     }
 
     [Fact]
-    public void Errors_while_processing_the_result_do_not_prevent_returning_to_the_lobby()
+    public void Errors_while_processing_a_bonus_level_result_do_not_prevent_returning_to_the_lobby()
     {
         Host(Page);
         using var game = Start();
@@ -141,7 +141,7 @@ public sealed class BonusLevelTests : IDisposable
     [InlineData("while (true) { }", "")]
     [InlineData("this is no script", "")]
     [InlineData("0", "wait")]
-    public void Lost_closed_or_failed_level_returns_to_the_lobby_without_a_reward(string page, string end)
+    public void Lost_closed_or_failed_bonus_level_returns_to_the_lobby_without_a_reward(string page, string end)
     {
         Host(page);
         using var game = Start();

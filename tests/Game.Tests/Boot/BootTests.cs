@@ -172,7 +172,7 @@ public sealed class BootTests : IDisposable
             _ = game.Stage.NotifyReopened("lexora://offers?target=second");
             _ = game.Stage.NotifyReopened("");
 
-            // Window events are processed between two frames, when the services already exist.
+            // Run one frame. At its end, the first scene opens the boot scene, which creates the services.
             game.Wait();
             Assert.Equal("lexora://offers?target=second", DeepLinkController.Instance.DeepLink);
         }

@@ -48,7 +48,8 @@ public sealed class SettingsRecordTests : StageTest
     [Fact]
     public void Only_prices_and_reward_amounts_reject_negative_values()
     {
-        // Everywhere else a negative value has a meaning. Consent settings can't be changed remotely.
+        // Set all numbers to -1 and collect those that reject it. In all other fields, a negative value has a meaning.
+        // Skip consent settings, which can't be changed remotely.
         var kept = ConfigController
             .Instance.GetAllConfigs()
             .Where(static record => record is not ConsentSettings)
@@ -83,7 +84,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Out_of_range_durations_are_rejected()
+    public void Out_of_range_durations_in_settings_are_rejected()
     {
         var ads = new AdsSettings();
         ads.ApplyJson(
@@ -126,7 +127,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Maximum_durations_do_not_overflow()
+    public void Maximum_durations_in_settings_do_not_overflow()
     {
         var thanks = new AdGraceSettings { timeFrame = int.MaxValue, turnOffOnPurchaseDuration = int.MaxValue };
         var now = new DateTime(2026, 5, 1, 0, 0, 0, DateTimeKind.Utc);
@@ -170,7 +171,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Invalid_row_is_skipped_and_the_rest_of_the_table_is_used()
+    public void Invalid_row_of_a_remote_table_is_skipped_and_the_rest_is_used()
     {
         var steps = new GiftProgressBar.ProgressBarGiftCollection();
         steps.ApplyJson("""[{ "rewardID": 1, "unlockLevel": 1e12 }, { "REWARDID": 2, "unlockLevel": 12 }]""");

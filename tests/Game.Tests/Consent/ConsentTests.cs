@@ -26,7 +26,7 @@ public sealed class ConsentTests : IDisposable
         Assert.Equal("Boot", Game.Screen.Stage.SceneName);
         Assert.False(File.Exists(AnalyticsFile));
 
-        // The question is asked again after the window was closed.
+        // The consent popup opens again at the next start, because the player closed the game without an answer.
         Start(InEu);
         Game.WaitForPopup();
         Assert.True(PopUpsManager.IsOpen<ConsentPopup>());
@@ -169,7 +169,7 @@ public sealed class ConsentTests : IDisposable
     }
 
     [Fact]
-    public void Consent_string_contains_the_purposes_for_languages_with_a_region()
+    public void Consent_string_contains_the_accepted_purposes_if_the_language_code_has_a_region()
     {
         Start(InEu);
         Game.WaitForPopup();
@@ -187,7 +187,7 @@ public sealed class ConsentTests : IDisposable
         Assert.Equal([1, 3, 4], PurposesIn(vendors.Result.tcString));
     }
 
-    /// <summary>The clock changes while the popup is open.</summary>
+    /// <summary>The clock is set to a time before the start of the game while the consent popup is open.</summary>
     [Theory]
     [InlineData(59, true)]
     [InlineData(61, false)]

@@ -30,7 +30,7 @@ public sealed class DailyChallengeTests : FlowTest
     }
 
     [Fact]
-    public void Month_reward_is_paid_once()
+    public void Daily_challenge_month_reward_is_granted_once()
     {
         Begin();
         var hints = SaveManager.Hints;
@@ -77,7 +77,7 @@ public sealed class DailyChallengeTests : FlowTest
     [InlineData(2026, 2, 30)]
     [InlineData(0, 0, 0)]
     [InlineData(2026, 13, 1)]
-    public void Invalid_date_counts_as_not_being_played(int year, int month, int day)
+    public void Daily_challenge_with_an_invalid_saved_date_is_not_active(int year, int month, int day)
     {
         Begin();
         Saved.activeChallenge = new()

@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.DailyChallenge;
 
-/// <summary>Tests the calendar's popup: its tutorial, past days, which cost an ad, and the change of the date.</summary>
+/// <summary>Tests the calendar popup: its tutorial, the ad that a past day costs, and the change of the date.</summary>
 public sealed class PastDayTests
 {
     private static DailyChallengeManager Days => DailyChallengeManager.Instance;
@@ -10,7 +10,7 @@ public sealed class PastDayTests
     private static string Yesterday => DailyChallengeManager.GetDateKey(Today.AddDays(-1));
 
     [Fact]
-    public void Tutorial_steps_of_the_first_visit_lead_to_the_play_button()
+    public void Calendar_tutorial_leads_to_the_play_button_on_the_first_visit()
     {
         using var files = new TestFiles();
         using var game = new TestGame();
@@ -19,7 +19,7 @@ public sealed class PastDayTests
         game.Open<DailyChallengePopUpView>();
         game.Wait(0.3);
 
-        // The tutorial starts after a moment. Earlier clicks have no effect.
+        // The tutorial starts after a short delay. Earlier clicks have no effect.
         game.Tap("Play");
         game.Screen.Stage.Pointer.ClickSelected();
         Assert.False(DailyChallengeManager.HasActiveLevel);
@@ -183,7 +183,7 @@ public sealed class PastDayTests
     }
 
     [Fact]
-    public void Open_calendar_changes_to_the_new_day_and_month()
+    public void Open_daily_challenge_calendar_changes_to_the_new_month_at_midnight()
     {
         using var files = new TestFiles();
         using var game = new TestGame();
@@ -199,7 +199,7 @@ public sealed class PastDayTests
     }
 
     [Fact]
-    public void Progress_of_a_started_day_is_discarded_only_when_another_day_starts()
+    public void Progress_of_a_daily_challenge_is_discarded_only_when_another_one_starts()
     {
         using var files = new TestFiles();
         using var game = new TestGame();

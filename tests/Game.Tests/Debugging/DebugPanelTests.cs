@@ -106,7 +106,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void Game_does_not_quit_until_the_backend_has_confirmed_the_deletion()
+    public void Game_does_not_quit_until_the_backend_has_confirmed_the_deletion_of_the_save()
     {
         game.Dispose();
         TestGame.SetFault("saveMyStateRawAsync", TestGame.Silent);
@@ -195,7 +195,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void Clicking_the_hint_reward_selects_the_next_amount()
+    public void Clicking_the_hint_reward_on_the_debug_panel_selects_the_next_amount()
     {
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
         settings.HintsPerRewardedAd = 4;

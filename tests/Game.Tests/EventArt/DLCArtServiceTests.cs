@@ -5,7 +5,7 @@ public sealed class DLCArtServiceTests
     private static DLCArtService Art => DLCArtService.Instance;
 
     [Fact]
-    public void Art_comes_goes_and_fails_and_everybody_hears_of_it_once()
+    public void Loaded_failed_and_unregistered_event_art_is_reported_once()
     {
         using var files = new TestFiles();
         using var game = new TestGame();
@@ -14,7 +14,7 @@ public sealed class DLCArtServiceTests
             new EventListener<DLCArtReadyChangedEvent>(changed => heard.Add((changed.eventID, changed.isReady)))
         );
 
-        // The second one comes while the first is under way.
+        // Register the event art again while its first download is still running.
         game.Screen.Stage.FindAll<ContentHost>().Single().Host.Delay = TimeSpan.FromSeconds(0.1);
         Register("none", "EventArt/unheard");
         Register("none", "EventArt/unheard");
@@ -44,7 +44,7 @@ public sealed class DLCArtServiceTests
     [InlineData("pack.json", 0)]
     [InlineData("pack.json", 0.5)]
     [InlineData("pack.json", 0, "{}")]
-    public void Damaged_art_is_fetched_once_more(string file, double left, string rest = "")
+    public void Damaged_event_art_is_downloaded_again(string file, double left, string rest = "")
     {
         using var files = new TestFiles();
         using var game = new TestGame();

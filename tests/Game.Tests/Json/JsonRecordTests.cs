@@ -6,7 +6,7 @@ namespace Lexora.Game.Tests.Json;
 public class JsonRecordTests
 {
     [Fact]
-    public void Fill_updates_only_the_given_fields_and_keeps_existing_objects()
+    public void Filling_a_JSON_record_updates_only_the_given_fields_and_keeps_existing_objects()
     {
         var garden = new Garden
         {
@@ -31,7 +31,7 @@ public class JsonRecordTests
     }
 
     [Fact]
-    public void Invalid_value_is_skipped_without_affecting_other_fields()
+    public void Invalid_JSON_value_is_skipped_without_affecting_other_fields()
     {
         var garden = new Garden { name = "old", pond = { depth = 5, fish = 7 } };
 
@@ -63,7 +63,7 @@ public class JsonRecordTests
     }
 
     [Fact]
-    public void Invalid_dictionary_entries_are_skipped()
+    public void Invalid_JSON_dictionary_entries_are_skipped()
     {
         var faults = new List<string>();
         var ledger = JsonRecord.Read<Ledger>("""{ "bought": { "A": 500, "B": "many", "C": null, "D": 7 } }""", faults)!;
@@ -72,7 +72,7 @@ public class JsonRecordTests
     }
 
     [Fact]
-    public void Recover_combines_the_readable_values_of_damaged_copies()
+    public void Recovery_combines_the_readable_values_of_damaged_JSON_copies()
     {
         string[] copies =
         [

@@ -58,7 +58,7 @@ public sealed class JsonRegistrationTests
             }
             catch (Exception exception) when (exception is BadImageFormatException or ArgumentException)
             {
-                // The type argument is itself a type parameter of the calling method.
+                // Skip calls whose type argument is itself a type parameter of the calling method.
             }
 
             if (call != null)

@@ -3,14 +3,14 @@ namespace Lexora.Kit.Tests;
 public sealed class LookTests
 {
     [Fact]
-    public void Glazes_follow_from_their_medium_shade() =>
+    public void Color_shades_are_derived_from_the_medium_shade() =>
         Assert.Equal(
             (new SKColor(0xFFFBDAD3), new SKColor(0xFFA55F4F), new SKColor(0xFF3D231D)),
             (ShadePalette.Coral.Light, ShadePalette.Coral.Dark, ShadePalette.Coral.Text)
         );
 
     [Fact]
-    public void Words_can_be_read_on_every_glaze() => Assert.All(GlazesOfCategories(), shades =>
+    public void Text_is_readable_on_every_category_color() => Assert.All(GlazesOfCategories(), shades =>
         {
             Assert.InRange(Contrast(shades.Text, shades.Medium), 4.5, 21);
             Assert.InRange(Contrast(Palette.RevealedInk, shades.Medium), 4.5, 21);
@@ -18,12 +18,12 @@ public sealed class LookTests
         });
 
     [Fact]
-    public void Every_icon_stands_in_its_box() => Assert.All(Icons.Names, name =>
+    public void Every_icon_is_centered_in_its_box() => Assert.All(Icons.Names, name =>
         {
             var ink = Engine.Pictures.Bounds(name, new(-50, -50, 50, 50));
             Assert.InRange(Math.Max(ink.Width, ink.Height), 20, 400);
 
-            // The lid of a gift lies where it does on the box.
+            // The gift lid may be further off-center, because it is drawn at its position on the gift box.
             Assert.InRange(Math.Abs(ink.MidX) + Math.Abs(ink.MidY), 0, name == "gift lid" ? 24 : 20);
         });
 

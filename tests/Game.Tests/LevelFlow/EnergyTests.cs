@@ -78,7 +78,7 @@ public sealed class EnergyTests : FlowTest
     [InlineData("wins")]
     [InlineData("is followed by a new attempt")]
     [InlineData("is followed by the way home")]
-    public void Out_of_moves_popup_does_not_open_if_the_last_move(string outcome)
+    public void Out_of_moves_popup_does_not_open_after_a_win_a_restart_or_leaving_the_level(string outcome)
     {
         StartGame();
         Play(7);

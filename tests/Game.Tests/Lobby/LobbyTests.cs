@@ -16,7 +16,7 @@ public sealed class LobbyTests : IDisposable
     private SceneObject Path => game.Screen.Stage.FindAll<LevelScrollRect>().Single().rectTransform.Object;
 
     [Fact]
-    public void Path_advances_once_after_a_won_level()
+    public void Lobby_path_advances_once_after_a_won_level()
     {
         var sounds = 0;
         void Count(LogLevel level, string line) => sounds += line.Contains("Playing SFX: level_progression") ? 1 : 0;
@@ -34,7 +34,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Path_starts_with_level_1()
+    public void Lobby_path_starts_with_level_1()
     {
         game.GoTo(ScreenType.MainMenu);
         Assert.Equal(Enumerable.Range(1, 11).Select(number => $"{number}"), NumbersOnPath);
@@ -45,7 +45,7 @@ public sealed class LobbyTests : IDisposable
     [InlineData(9, 500, 200)]
     [InlineData(9, -500, -200)]
     [InlineData(2, 100, 0)]
-    public void Dragged_path_springs_back_to_its_limits(int level, float distance, float expected)
+    public void Dragged_lobby_path_springs_back_to_its_limits(int level, float distance, float expected)
     {
         SaveManager.CurrentLevel = level;
         game.GoTo(ScreenType.MainMenu);
@@ -147,7 +147,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Gift_is_shown_after_midnight_even_if_the_backend_does_not_respond()
+    public void Level_milestone_gift_is_shown_after_midnight_even_if_the_backend_does_not_respond()
     {
         game.Dispose();
         TestGame.SetFault("getMyPersonalizationAsync", TestGame.Silent);

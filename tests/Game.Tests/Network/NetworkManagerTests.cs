@@ -11,7 +11,7 @@ public sealed class NetworkManagerTests : StageTest, IDisposable
     [InlineData("true", true)]
     [InlineData("True", false)]
     [InlineData("false", false)]
-    public void Only_the_value_true_reports_a_connection(string report, bool isAvailable)
+    public void Network_is_reported_as_available_only_for_the_value_true(string report, bool isAvailable)
     {
         var network = Open(new());
         NetworkManager.OnNetworkChanged += available =>

@@ -44,7 +44,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
         areRemindersSupported = true;
         for (var start = 0; start < 2; start++)
         {
-            // Closing the game doesn't count as an answer.
+            // Closing the game doesn't count as an answer to the permission request.
             game.Dispose();
             files.ReloadValues();
             game = new(BootScene.Build());

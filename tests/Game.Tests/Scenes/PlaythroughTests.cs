@@ -80,7 +80,7 @@ public sealed class PlaythroughTests : IDisposable
 
     [Theory]
     [InlineData(1)]
-    [InlineData(2)] // The animation that draws attention to the new button ends.
+    [InlineData(2)] // The animation that highlights the new button has to end.
     public void Untouched_board_becomes_idle(int level)
     {
         using var game = new TestGame();

@@ -113,7 +113,7 @@ public sealed class SeasonCrashTests : IDisposable
         Answer(game);
     }
 
-    /// <summary>Collects every gift. Windows that would start a level are closed after their animations.</summary>
+    /// <summary>Collects all gifts. Closes popups that would start a level, after their animations.</summary>
     private static void Answer(TestGame game)
     {
         const double Reveal = 5;
@@ -157,7 +157,8 @@ public sealed class SeasonCrashTests : IDisposable
         }
         else if (Saved.finalClaimed)
         {
-            // The next event starts after a restart. The save keeps only a limited number of past events.
+            // Set the date of the next event, which starts after a restart. The save keeps only a limited number of
+            // past events.
             CalendarOffset.Days = Turn * Math.Min(4, Saved.others.Count + 1);
             game.Wait(0.5);
             return;

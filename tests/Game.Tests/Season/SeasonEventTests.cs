@@ -240,7 +240,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Level_does_not_start_if_the_event_has_ended_behind_its_open_window()
+    public void Event_level_does_not_start_if_the_event_has_ended_while_its_popup_was_open()
     {
         Begin();
         Saved.completedLevels = 5;

@@ -44,7 +44,7 @@ public sealed class FlickerTests : IDisposable
         );
         Start("start");
         game.GoToBoard();
-        // All mechanics on the event's levels are unlocked here.
+        // Unlock all mechanics that the event's levels use.
         SaveManager.CurrentLevel = 21;
         SaveManager.IsColorLevelSplashShown = true;
         game.WaitFor(static () => Event.IsThemeArtReady || !Event.IsAvailable, "the art of the event");
@@ -123,7 +123,8 @@ public sealed class FlickerTests : IDisposable
 
         End();
 
-        // The catalog loads boards without a screen transition and removes some popups without an animation.
+        // Ignore changes caused by PopUpCatalog, which loads boards without a screen transition and removes some popups
+        // without an animation.
         found.RemoveAll(static fault =>
             fault.StartsWith("a popup comes", StringComparison.Ordinal)
             && (

@@ -128,7 +128,7 @@ internal sealed class FrameChecker
         var isMoving = ridge != null && ridge.Progress != rise && !float.IsNaN(rise);
         rise = ridge?.Progress ?? float.NaN;
 
-        // The transition covers the whole screen, so what opens behind it is not visible yet.
+        // Ignore the movement while the transition covers the whole screen: what opens behind it isn't visible yet.
         isMoving &= rise < 1;
         var areTilesComing = WordManager.Instance.visibleWords.Exists(static word =>
             word.animator.CurrentState == "LevelStart.Rise"
@@ -217,7 +217,8 @@ internal sealed class FrameChecker
         light.To = double.IsNaN(light.To) ? Now : light.To;
         if (darkness > 0.4f)
         {
-            // A press during this time may have opened the next popup.
+            // Ignore gaps during which the player has pressed something, because the press may have opened the next
+            // popup.
             if (light.To - light.From < MinVisibleTime && pressed < light.From)
             {
                 Note(dims[^1].Graphic.Object, $"is dimmed again after {light.To - light.From:0.00} s without a dimmer");
@@ -354,7 +355,7 @@ internal sealed class FrameChecker
 
         return null;
 
-        // The card that contains everything doesn't count as start or end.
+        // A text directly on the card is never at the start or end of a flight, because the card contains everything.
         bool IsAtEnd(Label text) =>
             text.Object.Parent!.Get<CardScaler>() == null && Array.Exists(ends, text.Object.Parent.Box.Contains);
     }

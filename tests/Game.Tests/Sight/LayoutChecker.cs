@@ -312,7 +312,7 @@ internal sealed class LayoutChecker(TestGame game)
         }
     }
 
-    /// <summary>The areas that the tutorial of a graphic highlights.</summary>
+    /// <summary>The areas highlighted by the tutorial that a graphic belongs to.</summary>
     private static IEnumerable<SKRect> RingsOf(Graphic part) =>
         VisibleGraphic
             .Above(part.Object)

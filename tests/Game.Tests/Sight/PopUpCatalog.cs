@@ -3,7 +3,7 @@ namespace Lexora.Game.Tests.Sight;
 /// <summary>Opens each popup of the game in all its states, for tests that examine them.</summary>
 internal static class PopUpCatalog
 {
-    // For popups that need data: the steps that open them, then those that lead to further states.
+    // For each popup that needs data: a step that opens it, and further steps that lead to its other states.
     private static readonly Action<TestGame>[][] Filled =
     [
         [static game => Win(game, 3)],

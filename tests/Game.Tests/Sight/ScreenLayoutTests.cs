@@ -139,7 +139,7 @@ public sealed class ScreenLayoutTests : IDisposable
         using var files = new TestFiles();
         PopUpCatalog.Prepare(files);
 
-        // The banner is shown and hidden for each window size.
+        // Enable the banner if requested. It is then shown and hidden for each window size.
         var from = hasBanner ? 1 : 0;
         files.OverrideSettings(
             typeof(AdsSettings),

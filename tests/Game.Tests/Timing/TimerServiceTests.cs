@@ -99,7 +99,7 @@ public sealed class TimerServiceTests : SaveTest
     [Fact]
     public void Play_time_excludes_hidden_windows_and_sleep()
     {
-        // Windows also report that they are shown when only their size has changed.
+        // Report the window as shown although it wasn't hidden, as windows do when only their size has changed.
         Initialize();
         Pass(5);
         Stage.NotifyPause(false);
@@ -110,7 +110,7 @@ public sealed class TimerServiceTests : SaveTest
         Pass(10);
         Assert.InRange(Save.Playtime, 9, 11);
 
-        // During sleep, the device clock advances one hour less than the server time.
+        // Simulate 8 hours of sleep, after which the server time is 9 hours further ahead of the device clock.
         Stage.NotifyPause(true);
         Pass(100);
         backend.Platform.Options = backend.Platform.Options with { TimeOffset = Ahead + TimeSpan.FromHours(9) };

@@ -50,7 +50,7 @@ public sealed partial class CategoryManager
 
     public List<WordItem> GetOrderedWordsForReveal(IReadOnlyList<WordItem> words, WordItem? lastSwappedWord)
     {
-        // Column 0 is the rightmost one.
+        // Column 0 is the rightmost one, so ascending columns reveal the row from right to left.
         var side = GetRevealDirection(lastSwappedWord) == WordRevealDirection.Right ? 1 : -1;
         return [.. words.OrderBy(word => side * gridController!.GetRowAndColumnFromGridIndex(word.GridIndex).column)];
     }
@@ -79,7 +79,7 @@ public sealed partial class CategoryManager
         ResumeReveals();
     }
 
-    /// <summary>Allows reveals again and restarts the interrupted ones.</summary>
+    /// <summary>Enables reveals again after a cancellation, and restarts the interrupted ones.</summary>
     private void ResumeReveals()
     {
         reveals = CancellationTokenSource.CreateLinkedTokenSource(WordManager.Instance.LevelEndToken);

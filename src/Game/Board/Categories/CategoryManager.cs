@@ -23,7 +23,7 @@ public sealed partial class CategoryManager
     public int RemainingCategories => Board?.UncompletedCategories.Count ?? 0;
 
     /// <summary>
-    /// Whether the level is won according to the board model. True before the last reveal animation starts.
+    /// Whether the level is won according to the board model. Becomes true before the last reveal animation starts.
     /// </summary>
     public bool AllCategoriesFound => Board is { UncompletedCategories.Count: 0 };
 

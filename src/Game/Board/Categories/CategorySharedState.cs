@@ -4,7 +4,7 @@ namespace Lexora.Managers;
 public sealed class CategorySharedState
 {
     /// <summary>
-    /// One of the two tiles of the last swap. They determine the direction of a reveal when the tile that completed the
+    /// One of the two tiles of the last swap. Both determine the direction of a reveal if the tile that completed the
     /// row is unknown.
     /// </summary>
     public WordItem? LastSwappedWord1 { get; set; }

@@ -80,7 +80,8 @@ public sealed class PictureCategoryManager
     }
 
     /// <summary>
-    /// Places the icon tile as soon as the first tile has arrived. The other tiles slide in below it.
+    /// Places the icon tile of a picture category as soon as the first tile has arrived at the merge position. The
+    /// other tiles slide in below the icon tile. Then refills the board.
     /// </summary>
     private async Task StackAsync(
         CategoryFoundEvent found,
@@ -128,7 +129,10 @@ public sealed class PictureCategoryManager
         }
     }
 
-    /// <summary>Moves the tiles above down and adds new tiles at the top. Returns all moving tiles.</summary>
+    /// <summary>
+    /// Fills the gaps that a picture merge has left: moves the tiles above them down and adds new tiles at the top.
+    /// Returns all moving tiles.
+    /// </summary>
     private static List<WordItem> ApplyMergeOpsToGrid(BoardMergeResult merge)
     {
         var moved = new List<WordItem>();

@@ -3,8 +3,8 @@ using static Lexora.Engine.Condition;
 namespace Lexora.Categories;
 
 /// <content>
-/// Animations of the strip. It waits until the last tile has changed its color, then slides in from the side of the
-/// last move.
+/// Animations of the category strip. The strip waits until the last tile has changed its color, then slides in from the
+/// side of the last move.
 /// </content>
 public sealed partial class WordCategory
 {

@@ -1,6 +1,6 @@
 namespace Lexora.Categories;
 
-/// <content>Scene objects of the strip.</content>
+/// <content>Scene objects of the category strip.</content>
 public sealed partial class WordCategory
 {
     /// <summary>On emoji levels, names with more characters than this are broken into two lines if possible.</summary>
@@ -22,10 +22,11 @@ public sealed partial class WordCategory
     /// <summary>One picture for each word, from left to right. Empty except on emoji levels.</summary>
     public required IReadOnlyList<Picture> emojiImages { get; init; }
 
-    /// <summary>Builds a strip for a level type and for rows of the given size and number of words.</summary>
+    /// <summary>Builds a category strip for a level type and for rows of the given size and number of words.</summary>
     public static SceneObject Build(LevelType levelType, int columns, Vector2 size)
     {
-        // The mask hides the slab outside of the row while it slides in. Shadows above and below it are visible.
+        // The mask hides the parts of the strip outside the row while it slides in. Extend the mask above and below the
+        // row, so that it doesn't cut off the strip's shadow.
         const float Beyond = 30;
         var surface = new Shape();
         var text = new WordItemColoredText { ColorType = ColorType.TextGradient1 };

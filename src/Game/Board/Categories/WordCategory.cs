@@ -14,10 +14,10 @@ public sealed partial class WordCategory : Component
     private WordRevealDirection? side;
     private int originalLayer;
 
-    /// <summary>Whether the strip has reached its final position.</summary>
+    /// <summary>Whether the category strip has reached its final position.</summary>
     public bool IsCompleted { get; private set; }
 
-    /// <summary>Called when the strip has reached its final position.</summary>
+    /// <summary>Called when the category strip has reached its final position.</summary>
     public Action? OnCategoryRevealed { get; set; }
 
     public Box rectTransform => Box;
@@ -44,7 +44,7 @@ public sealed partial class WordCategory : Component
         IsCompleted = false;
     }
 
-    /// <summary>When set, animations jump to their last frame.</summary>
+    /// <summary>Sets whether animations jump to their last frame.</summary>
     public void SkipAnimations(bool skip) => animator.Set(SKIP_ANIMATION_BOOL, skip);
 
     public void UpdateView(string categoryName, CategoryColorInfo categoryColor)
@@ -104,7 +104,7 @@ public sealed partial class WordCategory : Component
         }
     }
 
-    /// <summary>Hides the emoji on the tiles and shows those of the strip at the same positions.</summary>
+    /// <summary>Hides the emoji on the tiles and shows the emoji of the category strip at the same positions.</summary>
     private void TakeEmoji()
     {
         emojiStarts.Clear();
@@ -135,7 +135,9 @@ public sealed partial class WordCategory : Component
         }
     }
 
-    /// <summary>Assigns the emoji in the order of their tiles, so that each stays on its side.</summary>
+    /// <summary>
+    /// Assigns the emoji in the order of their tiles, so that each stays on its side of the category name.
+    /// </summary>
     private void SetEmojiImages(IReadOnlyList<WordItem> words)
     {
         if (emojiImages.Count == 0)

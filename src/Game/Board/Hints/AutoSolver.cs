@@ -5,10 +5,10 @@ public sealed class AutoSolver : Component
 {
     private Routine? solving;
 
-    /// <summary>Seconds after each swap.</summary>
+    /// <summary>Delay after each swap, in seconds.</summary>
     public float swapDelay { get; init; } = 0.3f;
 
-    /// <summary>Seconds after each found category.</summary>
+    /// <summary>Delay after each found category, in seconds.</summary>
     public float categoryDelay { get; init; } = 1;
 
     /// <summary>Whether to solve all rows. By default the last two rows are left to the tester.</summary>

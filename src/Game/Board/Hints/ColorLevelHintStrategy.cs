@@ -6,7 +6,7 @@ public sealed class ColorLevelHintStrategy
     /// <summary>A word and the marker whose paint is added to it or removed from it.</summary>
     public readonly record struct ColorLevelHintWordData(WordItem word, Marker marker);
 
-    /// <summary>The words whose paint is removed, and then up to two words to paint.</summary>
+    /// <summary>The steps of a hint: the words whose paint is removed, and then up to two words to paint.</summary>
     public sealed class HintPlan
     {
         public List<ColorLevelHintWordData> removedWords { get; } = [];
@@ -111,7 +111,9 @@ public sealed class ColorLevelHintStrategy
         List<IGrouping<string, WordItem>> unpainted
     ) => unpainted.Count > 0 && Paint(plan, unpainted[0], usable.MinBy(static marker => marker.TotalSelectedWords)!);
 
-    /// <summary>Removes the marker's paint from words of other categories, and paints more words of this one.</summary>
+    /// <summary>
+    /// Removes the marker's paint from words of other categories, and paints more words of the given category.
+    /// </summary>
     private static bool Repair(HintPlan plan, List<WordItem> open, Marker marker, string category)
     {
         Clean(plan, marker, category);

@@ -1,20 +1,21 @@
 namespace Lexora.Gameplay;
 
-/// <content>Scene objects, states and placement of the button.</content>
+/// <content>Scene objects, states and placement of the hint button.</content>
 public sealed partial class HintButton
 {
     private const float Height = 136;
     private const float FullWidth = 360;
 
     /// <summary>
-    /// Between the hint button and the shop button next to the board. The price at the button's corner needs the room.
+    /// Distance between the hint button and the shop button when they are next to the board. Leaves room for the price
+    /// at the corner of the hint button.
     /// </summary>
     private const float Gap = 92;
 
-    /// <summary>The row of the hint button and the shop button, below the board and next to it.</summary>
+    /// <summary>Size of the row with the hint button and the shop button when it is below the board.</summary>
     public static Vector2 RowSize { get; } = new(1016, Height);
 
-    /// <inheritdoc cref="RowSize"/>
+    /// <summary>Size of the row with the hint button and the shop button when it is next to the board.</summary>
     public static Vector2 ColumnRowSize { get; } = new(FullWidth + Gap + Height, Height);
 
     private static readonly AnimationStateMachine StateMachine = new()
@@ -117,7 +118,8 @@ public sealed partial class HintButton
     private Button Button => field ??= Get<Button>()!;
 
     /// <summary>
-    /// Builds the button for its row (<see cref="RowSize"/>). Its place there depends on the level type.
+    /// Builds the hint button for a row of the size <see cref="RowSize"/>. Its position in the row depends on the level
+    /// type.
     /// </summary>
     public static SceneObject Build()
     {
@@ -187,7 +189,7 @@ public sealed partial class HintButton
         }
     }
 
-    /// <param name="isColumn">Whether the row stands next to the board, where the markers are above it.</param>
+    /// <param name="isColumn">Whether the row is next to the board. The markers are then above the row.</param>
     public void Arrange(bool isColumn)
     {
         this.isColumn = isColumn;

@@ -20,7 +20,7 @@ public sealed partial class HintService
     }
 
     /// <summary>
-    /// If the plan paints only one word, adds a second one for another marker whose words so far are all correct.
+    /// If a hint plan paints only one word, adds a second word for another marker that has painted only correct words.
     /// </summary>
     private void TryAppendSecondColorLevelHintWord(ColorLevelHintStrategy.HintPlan plan, List<Marker> markers)
     {
@@ -55,7 +55,7 @@ public sealed partial class HintService
         }
     }
 
-    /// <summary>Plays the plan. Returns false if the previous one is still running.</summary>
+    /// <summary>Plays a hint plan. Returns false if the previous plan is still running.</summary>
     private bool ShowColorLevelHintsForWords(ColorLevelHintStrategy.HintPlan plan)
     {
         if (colorLevelHints is { IsRunning: true })
@@ -68,7 +68,7 @@ public sealed partial class HintService
     }
 
     /// <summary>
-    /// Plays the plan step by step. Skips steps that the player has already done or made impossible meanwhile.
+    /// Plays a hint plan step by step. Skips steps that the player has done or made impossible in the meantime.
     /// </summary>
     private async Task PlayColorLevelHints(ColorLevelHintStrategy.HintPlan plan, CancellationToken token)
     {

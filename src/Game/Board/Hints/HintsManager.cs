@@ -84,7 +84,8 @@ public sealed class HintsManager : SceneSingleton<HintsManager>
         RefreshHintButtons();
         Run(async token =>
         {
-            // Pending rewards are delivered at startup, before a level is loaded. The event needs the level.
+            // Wait for the level, which the analytics event needs: pending rewards are delivered at startup, before a
+            // level is loaded.
             if (LevelManager.Instance.CurrentLoadedLevel == null)
             {
                 await Frame.Until(static () => LevelManager.Instance.CurrentLoadedLevel != null, token);

@@ -75,7 +75,9 @@ public sealed class BoardsView : Component
     /// <summary>The screw at which the screwdriver aims. Creates the plank if necessary.</summary>
     public SceneObject GetPlankTarget(int index) => Plank(index).PlankTarget;
 
-    /// <summary>Falling planks disappear while the tile is disabled, so check again.</summary>
+    /// <summary>
+    /// Checks again whether the tile is uncovered, because falling planks disappear while the tile is disabled.
+    /// </summary>
     protected override void OnEnabled() => NotifyIfUncovered();
 
     private (float Height, float Angle) PlaceOf(int number) =>

@@ -72,8 +72,8 @@ public sealed partial class ScrewdriverView
                     Track.Move(new(0, 30), default, Ease.OutBack).On(Tool),
                 },
             },
-            // The category was found. Waits for the tile to start the unscrew animation, and disappears after a
-            // timeout.
+            // State after the category was found. Waits until the tile starts the unscrew animation, and disappears
+            // after a timeout.
             new("Released")
             {
                 When = { { IfNot(SHOW_ANIMATION_BOOL), IfNot(INSTANT_ANIMATION_BOOL) } },
@@ -112,7 +112,9 @@ public sealed partial class ScrewdriverView
         };
     }
 
-    /// <summary>Moves the tip to the screw, turns it and releases the plank.</summary>
+    /// <summary>
+    /// The state in which the screwdriver moves its tip to the screw, turns the screw and releases the plank.
+    /// </summary>
     private static State Unscrewing(GridDirection[] ways, float turn)
     {
         var state = new State($"Unscrew {string.Concat(ways)}")

@@ -15,7 +15,9 @@ public sealed partial class ScrewdriverView : Component
 
     public SceneObject? TargetPlank { get; private set; }
 
-    /// <summary>The start of the flight. Needed because the tile may have moved by then.</summary>
+    /// <summary>
+    /// Start position of the flight to the plank. Stored separately, because the tile may have moved by then.
+    /// </summary>
     public SceneObject? TargetAnchor { get; private set; }
 
     /// <summary>

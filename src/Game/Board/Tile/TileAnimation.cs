@@ -81,7 +81,7 @@ internal static class TileAnimation
                     },
                     Next = "Idle",
                 },
-                // Dragging and dropping.
+                // States of dragged, dropped and swapped tiles.
                 new("Dragging")
                 {
                     When =
@@ -112,7 +112,7 @@ internal static class TileAnimation
                     },
                     Next = "Idle",
                 },
-                // Drop targets, also during the search for the extra category.
+                // States of drop targets, also for the search for the extra category.
                 new("Hover")
                 {
                     When = { IsState(WordItemAnimationState.Hover) },
@@ -120,10 +120,11 @@ internal static class TileAnimation
                 },
                 new("Highlight") { Clip = new(0.1f) { Track.Of(DropHighlight, 0, 1).On(Face) } },
                 new("Locked") { Clip = new(0.15f) { Track.Fade(1, 0.55f) } },
-                // Wrongly painted tiles need more time to be noticed than the tile under the pointer.
+                // Show the refusal longer on wrongly painted tiles: they are harder to notice than the tile under the
+                // pointer.
                 Refused("Refused", 0.5f),
                 Refused("WrongPaint", 1.2f),
-                // Color changes.
+                // States that change the color of a tile.
                 new("Hint")
                 {
                     When = { IsState(WordItemAnimationState.Hint) },
@@ -166,7 +167,7 @@ internal static class TileAnimation
                     },
                     Next = "Idle",
                 },
-                // Completed rows.
+                // States of tiles in completed rows.
                 Chip("CategoryCompleteGroup.CategoryComplete", WordItemAnimationState.Complete),
                 Chip("ExtraCategoryNormalComplete"),
                 Chip("ExtraCategoryCompleteP1"),
@@ -203,7 +204,7 @@ internal static class TileAnimation
                     Clip = new(1) { Track.Keyframes(Size, (0.57f, 1), (0.66f, 0.97f), (0.9f, 1)).On(Face) },
                     Next = "Idle",
                 },
-                // Gluing and unglueing tiles.
+                // States of tiles that are glued together or separated.
                 new("Linked")
                 {
                     When = { On(LINK_ANIMATION_TRIGGER) },

@@ -15,7 +15,8 @@ internal sealed partial class TileFace
     private const float FanTurn = 6;
 
     /// <summary>
-    /// How far the tile rises under the mouse pointer, and the part of a carried tile's shadow that it has then.
+    /// Rise of a tile under the mouse pointer, in canvas units, and its shadow as a fraction of a dragged tile's
+    /// shadow.
     /// </summary>
     private const float HoverRise = 8;
     private const float HoverShadow = 0.3f;
@@ -23,7 +24,7 @@ internal sealed partial class TileFace
     /// <summary>How far a clicked tile slides to show that it can be dragged.</summary>
     private const float DragHintDistance = 44;
 
-    /// <summary>Larger than the extent of any shadow.</summary>
+    /// <summary>Upper limit for the extent of any shadow, in canvas units.</summary>
     private const float MaxShadowReach = 100;
 
     private float size = 1;
@@ -209,8 +210,8 @@ internal sealed partial class TileFace
         canvas.Save();
         if (Box.Rotation != 0 && joined.Count == 0)
         {
-            // Drawing an unrotated shadow is much faster, and the blur hides the difference. The parts of a shared
-            // shadow keep the rotation, so that they fit together.
+            // Draw the shadow of a single tile without rotation: that is much faster, and the blur hides the
+            // difference. The parts of a shared shadow keep the rotation, so that they fit together.
             var matrix = canvas.TotalMatrix;
             var scale = new SKPoint(matrix.ScaleX, matrix.SkewY).Length;
             canvas.SetMatrix(SKMatrix.CreateScaleTranslation(scale, scale, matrix.TransX, matrix.TransY));

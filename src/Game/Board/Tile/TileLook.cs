@@ -6,7 +6,7 @@ namespace Lexora.Gameplay;
 /// Picture on a dark disc that repeats the meaning of the color, for players who can't tell the colors apart. Empty for
 /// none.
 /// </param>
-/// <param name="Badge">Picture with its own background, in the same position. Empty for none.</param>
+/// <param name="Badge">Picture with its own background, in the same corner as the stamp. Empty for none.</param>
 /// <param name="IsHint">Whether to show a bulb, which marks the result of a hint.</param>
 /// <param name="IsGoal">Whether to show corner marks, which mark a valid drop target.</param>
 internal readonly record struct TileLook(
@@ -20,15 +20,19 @@ internal readonly record struct TileLook(
 {
     private const float FrameWidth = 14;
 
-    /// <summary>The disc overlaps the corner of the tile to leave more room for the word.</summary>
+    /// <summary>
+    /// Size of the disc at the tile's corner, and how far it extends beyond the tile to leave more room for the word.
+    /// </summary>
     private const float DiscSize = 48;
     private const float DiscOverhang = 5;
 
-    /// <summary>Badges are larger than discs and overlap the corner more.</summary>
+    /// <summary>Size of a badge, and how far it extends beyond the tile. Both are larger than for a disc.</summary>
     private const float BadgeSize = 62;
     private const float BadgeOverhang = 12;
 
-    /// <summary>Size of the picture. Its visible part takes two thirds of it.</summary>
+    /// <summary>
+    /// Size of the picture on a disc, with its transparent margin. The visible part fills two thirds of it.
+    /// </summary>
     private const float StampSize = 52;
     private const float BulbSize = 34;
     private const float GoalInset = 13;
@@ -38,13 +42,13 @@ internal readonly record struct TileLook(
     public static readonly TileLook Normal = new(Bodies.Tile(SurfaceStyle.Porcelain));
     public static readonly TileLook Hard = new(Bodies.Tile(SurfaceStyle.HardLevel));
 
-    /// <summary>A valid drop target.</summary>
+    /// <summary>The look of a valid drop target.</summary>
     public static readonly TileLook Target = new(
         Bodies.Tile(SurfaceStyle.Target).Highlighted(Palette.Sun),
         IsGoal: true
     );
 
-    /// <summary>A tile covered by planks.</summary>
+    /// <summary>The look of a tile covered by planks.</summary>
     public static readonly TileLook Boarded = new(Bodies.Tile(SurfaceStyle.Boarded));
     public static readonly TileLook Refused = new(Bodies.Refused, Stamp: "close");
 
@@ -54,7 +58,7 @@ internal readonly record struct TileLook(
     public static TileLook Colored(ColorShades shades, string stamp = "") =>
         new(Bodies.Tile(SurfaceStyle.Colored(shades)), Stamp: stamp);
 
-    /// <summary>Paint added by a hint, which is always correct.</summary>
+    /// <summary>The look of a tile painted by a hint. Such paint is always correct.</summary>
     public static TileLook PaintedByHint(ColorShades shades, string stamp) =>
         Colored(shades, stamp) with
         {

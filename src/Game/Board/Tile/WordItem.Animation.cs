@@ -104,7 +104,7 @@ public sealed partial class WordItem
 
     public void UpdateCategoryUI() => EventManager.Instance.Notify(new CategoryUIUpdateEvent());
 
-    /// <summary>When set, animations jump to their last frame.</summary>
+    /// <summary>Sets whether animations jump to their last frame.</summary>
     public void SkipAnimations(bool skip) => animationController.SkipAnimations(skip);
 
     public void ResetAnimator()

@@ -6,7 +6,7 @@ public sealed partial class WordItem
     /// <summary>Words with more characters than this are broken into two lines if possible.</summary>
     private const int LineLength = 9;
 
-    /// <summary>Longer words are set without letter spacing, so that they stay large enough to read.</summary>
+    /// <summary>Longer words have no letter spacing, so that they stay large enough to read.</summary>
     private const int MaxSpacedWordLength = 8;
 
     /// <summary>Text size for scripts without capital letters, whose letters are smaller.</summary>
@@ -126,7 +126,7 @@ public sealed partial class WordItem
     /// <summary>Marks the tile as found: applies the category color and locks the tile.</summary>
     public void Reveal(ColorInfo? colorInfo, ColorInfo? wordTextColor, bool isMerge, bool isLastCategory)
     {
-        // On a restored board the player may already drag a tile when its row is revealed.
+        // Drop the tile first: on a restored board, the player may already be dragging it when its row is revealed.
         ForceDrop();
         if (move is not { IsRunning: true })
         {

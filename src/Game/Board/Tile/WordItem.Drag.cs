@@ -11,7 +11,7 @@ public sealed partial class WordItem
 
     private PointerEvent? pressOnTooltip;
 
-    /// <summary>No tolerance: a tile follows the pointer from the first movement.</summary>
+    /// <summary>No drag threshold: a tile follows the pointer from the first movement.</summary>
     float IPointerDrag.DragThreshold => 0;
 
     public void OnPointerDown(PointerEvent press)
@@ -44,7 +44,8 @@ public sealed partial class WordItem
 
         if (!dragData.hasMoved && Vector2.Distance(Box.Position, target) > JumpThreshold)
         {
-            // The press was handled late, and the pointer has moved away since.
+            // The press was handled late and the pointer has moved on. Animate the tile to the pointer instead of
+            // letting it jump.
             DragGroup.ToList().ForEach(tile => tile.face.AnimateFromOffset(Box.Position - target));
         }
 
@@ -70,7 +71,7 @@ public sealed partial class WordItem
 
         if (dragData.isDragging && Vector2.Distance(Box.Position, dragData.originalPosition) < TapTolerance)
         {
-            // The player clicked the tile instead of dragging it.
+            // The player clicked the tile instead of dragging it, so show that it can be dragged.
             var clicked = DragGroup.ToList();
             EndDragOperation(this, validDrop: false, targetWord: null);
             clicked.ForEach(word => word.face.PlayDragHint(GridPosition.X > 0 ? -1 : 1));
@@ -93,7 +94,9 @@ public sealed partial class WordItem
         ForceDrop();
     }
 
-    /// <summary>Glued tiles rise together. Nothing rises below a tile that is being dragged.</summary>
+    /// <summary>
+    /// Raises the tile and those glued to it, except while the pointer is pressed, for example during a drag.
+    /// </summary>
     public void OnPointerEnter()
     {
         if (CanDrag() && !Object.Stage!.Pointer.IsDown)

@@ -43,7 +43,7 @@ public sealed partial class WordItem
         }
     }
 
-    /// <summary>Highlights all tiles that the group would displace.</summary>
+    /// <summary>Highlights all tiles that the dragged group would displace.</summary>
     private void UpdateGroupHover()
     {
         var places = new Dictionary<WordItem, int>();

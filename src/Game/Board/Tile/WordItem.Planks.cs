@@ -31,7 +31,7 @@ public sealed partial class WordItem
 
     public int RemainingPlanks { get; private set; }
 
-    /// <summary>Whether the word is still hidden or fading in.</summary>
+    /// <summary>Whether planks still hide the word, or it is still fading in.</summary>
     public bool IsCovered => face.Boarded > 0;
 
     /// <summary>Numbers of the screwdrivers that remove this tile's planks.</summary>
@@ -153,7 +153,7 @@ public sealed partial class WordItem
             return;
         }
 
-        // On a restored board the plank has already been removed.
+        // On a restored board (instant), the plank has already been removed, so the screwdriver doesn't fly to it.
         WasUnscrewed = !instant;
         HasScrewdriver = false;
         ScrewdriverCollected = false;
@@ -227,7 +227,8 @@ public sealed partial class WordItem
         ClearGluedRuntimeData(instant: true);
         ClearBoardedRuntimeData(init: true, instant: true);
 
-        // HasScrewdriver is already false while a screwdriver is being collected, but the word may still be moved up.
+        // Remove the screwdriver even if HasScrewdriver is already false: while a screwdriver is being collected, the
+        // word may still be moved up.
         SetScrewdriver(false, -1, -1, null, instant: true);
         ClearScrewdriverRuntimeData(instant: true);
         ShowBoardedSections(show: true, instant: true);

@@ -35,7 +35,7 @@ public sealed partial class WordItem
             text,
         };
 
-        // Pictures are smaller than emoji to make room for their frame.
+        // Make pictures smaller than emoji, to leave room for their frame.
         var part = levelType == LevelType.Emoji ? 0.54f : 0.5f;
         var icon = new SceneObject("Icon")
         {

@@ -14,7 +14,7 @@ public sealed class WordItemGlue : Component
     private const float Width = 20;
     private const float EndInset = 28;
 
-    /// <summary>The two halves overlap slightly, so that rounding leaves no gap between them.</summary>
+    /// <summary>Overlap of the two halves of a seam, so that rounding leaves no gap between them.</summary>
     private const float Overlap = 1.5f;
 
     private static readonly AnimationStateMachine Seam = new()

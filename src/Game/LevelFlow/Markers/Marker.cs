@@ -10,7 +10,9 @@ public sealed partial class Marker : Component
 
     public bool IsSelected { get; private set; }
 
-    /// <summary>Whether the marker's category was found. It can't paint any more in this level.</summary>
+    /// <summary>
+    /// Whether the marker's category was found. A completed marker can't paint any more in this level.
+    /// </summary>
     public bool IsCompleted { get; private set; }
 
     public bool IsInteractable { get; set; } = true;

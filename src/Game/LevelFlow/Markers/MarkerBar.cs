@@ -12,7 +12,7 @@ public sealed class MarkerBar : Component
     private const float Margin = 12;
     private const float Corner = 48;
 
-    /// <summary>Width per pot in the layout with two rows.</summary>
+    /// <summary>Width per paint pot in the layout with two rows.</summary>
     private const float PotWidth = 146;
     private const float ColumnScale = 1.27f;
 

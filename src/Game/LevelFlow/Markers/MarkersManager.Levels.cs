@@ -48,7 +48,7 @@ public sealed partial class MarkersManager
 
     public void OnNotify(CategoryFoundEvent found)
     {
-        // For a resumed board, the markers are restored later and include the categories that were found before.
+        // Skip categories that were already found on a resumed board. Restoring the markers includes them later.
         if (LevelManager.IsCurrentColorLevel() && found.completionResult.Category.Length > 0)
         {
             Log.Info(
@@ -103,7 +103,8 @@ public sealed partial class MarkersManager
             }
         }
 
-        // If the game was closed before completed rows were shown, they have no marker yet.
+        // Assign markers to found categories without one: the game may have been closed before their rows were
+        // revealed.
         foreach (var category in CategoryManager.Instance.FoundCategories)
         {
             AssignFreeMarker(category, WordManager.Instance.GetWordsInCategory(category));
@@ -142,7 +143,7 @@ public sealed partial class MarkersManager
     /// </summary>
     private void AssignFreeMarker(string category, IReadOnlyList<WordItem> words)
     {
-        // Remove found words from all markers. Otherwise they would keep using up space for a full row.
+        // Remove found words from all markers. Otherwise they would still count towards a marker's full row.
         var open = markers.FindAll(static marker => !marker.IsCompleted);
         foreach (var marker in open)
         {

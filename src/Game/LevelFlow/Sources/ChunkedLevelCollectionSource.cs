@@ -147,7 +147,8 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
     }
 
     /// <summary>
-    /// Parses and hashes the words on a worker thread, because the first time takes longer than a frame.
+    /// Parses and hashes the words of a level. Call this on a worker thread, because the first call takes longer than a
+    /// frame.
     /// </summary>
     private static void Unpack(Level level)
     {

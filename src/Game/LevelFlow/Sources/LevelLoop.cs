@@ -36,7 +36,7 @@ public readonly record struct LevelLoop(int Total, int Base, int Shift)
             : (level - 1) % total + 1;
     }
 
-    // The pack may have become smaller.
+    // Limit the base to the current size of the pack, which may have become smaller.
     private int KnownBase => Total > 0 ? Math.Min(Base, Total) : Base;
 
     /// <summary>

@@ -4,7 +4,8 @@ namespace Lexora.Services;
 public sealed partial class LevelsRepositoryService
 {
     /// <summary>
-    /// The validation that waits for the cloud save. A later one replaces it, for example after a language change.
+    /// The validation of the saved board that waits for the cloud save. A later validation replaces it, for example
+    /// after a language change.
     /// </summary>
     private Action? validation;
 
@@ -78,7 +79,8 @@ public sealed partial class LevelsRepositoryService
         var packTypes = new Dictionary<int, string>();
         foreach (var index in mapped.Values)
         {
-            // Where the pack repeats or new levels start, consecutive levels aren't consecutive in the pack.
+            // Load the types around each missing level separately: where the pack repeats or new levels start, the
+            // player's consecutive levels aren't consecutive in the pack.
             if (!packTypes.ContainsKey(index))
             {
                 foreach (var (number, type) in await repository.GetLevelTypeAroundAsync(index, forceStreamingAssets))
@@ -202,7 +204,8 @@ public sealed partial class LevelsRepositoryService
         var loop = GetLoop(total);
         if (HasLoopForLanguage && loop is { Base: < 1 } && overallLevel > total)
         {
-            // A failed download can lower the total for this session, although the player has completed more levels.
+            // Use the size of the full pack: a failed download can lower the total for this session, although the
+            // player has completed more levels.
             Save.LoopBaseTotalNormalLevels = Math.Min(overallLevel - 1, FullPackSize);
         }
         else if (loop is { Shift: 0 } && !isStarted && loop.HasGrownFor(overallLevel))

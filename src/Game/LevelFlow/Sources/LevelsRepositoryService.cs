@@ -14,7 +14,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
 
     public event Action? OnFailedToInitialize;
 
-    /// <summary>Use only the levels shipped with the game.</summary>
+    /// <summary>Whether to use only the levels shipped with the game.</summary>
     public bool forceStreamingAssets { get; init; }
 
     /// <summary>Start time of the last initialization, in seconds of <see cref="Clock.Real"/>.</summary>

@@ -35,7 +35,7 @@ public sealed class CategoryRevealTests : BoardTest
     [Theory]
     [InlineData("strip")]
     [InlineData("color")]
-    public void Game_continues_if_a_completed_row_has_no(string part)
+    public void Game_continues_if_a_completed_row_has_no_strip_or_color(string part)
     {
         LoadBoard("A1 B1 / B2 A2");
         if (part == "strip")
@@ -56,7 +56,7 @@ public sealed class CategoryRevealTests : BoardTest
     }
 
     [Fact]
-    public void Leaving_the_level_cancels_the_reveal()
+    public void Leaving_the_level_cancels_the_reveal_of_a_completed_row()
     {
         LoadBoard("A1 B1 / B2 A2");
         Drag("A1", onto: "B2");
@@ -74,7 +74,7 @@ public sealed class CategoryRevealTests : BoardTest
     [InlineData("manager", 0.8)]
     [InlineData("board", 0.3)]
     [InlineData("board", 0.8)]
-    public void Interrupted_reveal_finishes_after_the_object_is_enabled_again(string part, double seconds)
+    public void Category_reveal_finishes_after_its_manager_or_the_board_was_disabled(string part, double seconds)
     {
         LoadBoard("A1 B1 / B2 A2");
         Drag("A1", onto: "B2");

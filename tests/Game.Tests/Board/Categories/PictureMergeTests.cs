@@ -49,7 +49,7 @@ public sealed class PictureMergeTests : BoardTest
     }
 
     [Fact]
-    public void Leaving_the_level_cancels_the_merge()
+    public void Leaving_the_level_cancels_the_merge_of_a_picture_category()
     {
         Record<PictureCategoryFoundEvent>(_ => "merged");
         Record<CategoryRevealedEvent>(_ => "found");

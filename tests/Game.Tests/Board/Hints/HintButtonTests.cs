@@ -19,7 +19,7 @@ public sealed class HintButtonTests : BoardTest
     private HintButton Button => Stage.FindAll<HintButton>().Single();
 
     [Fact]
-    public void Each_click_uses_one_hint_until_none_are_left()
+    public void Each_click_on_the_hint_button_uses_one_hint_until_none_are_left()
     {
         HintsManager.Instance.SetHints(2, "TutorialGift");
         Record<HintUsedEvent>(static _ => "used");
@@ -59,7 +59,7 @@ public sealed class HintButtonTests : BoardTest
     }
 
     [Fact]
-    public void Purchased_item_adds_its_hints()
+    public void Purchased_shop_item_adds_its_hints()
     {
         var item = new ShopItemConfig
         {
