@@ -38,7 +38,8 @@ public static class Pictures
         {
             if (SheetOf(name)?.Find(Sprites[name].Name) is { } sprite)
             {
-                // Down to half its size, a sprite looks as good without mipmaps and is drawn many times faster.
+                // Don't use mipmaps for sprites that are drawn at half their size or larger. They look as good without
+                // mipmaps, and are drawn many times faster.
                 const float MinScaleWithoutMipmaps = 0.45f;
                 var place = box.AspectFit(new(sprite.Width, sprite.Height));
                 var canSkipMipmaps = canvas.TotalMatrix.ScaleX * place.Width > MinScaleWithoutMipmaps * sprite.Width;

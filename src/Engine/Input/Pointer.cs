@@ -89,7 +89,7 @@ public sealed partial class Pointer
 
         while (queue.TryDequeue(out var inputEvent))
         {
-            // Of several moves in a row, only the last one matters.
+            // Skip moves that are directly followed by another one, because only the last position matters.
             if (inputEvent.Kind == Kind.Move && queue.TryPeek(out var next) && next.Kind == Kind.Move)
             {
                 continue;

@@ -255,7 +255,8 @@ internal static class FlacDecoder
             var count = 0;
             while (Next() is var next)
             {
-                // Only the bits of whole bytes are valid.
+                // Next returns 64 bits, but only the first 56 of them are always valid. So count at most 56 zeros at a
+                // time.
                 var zeros = Math.Min(BitOperations.LeadingZeroCount(next), 56);
                 count += zeros;
                 place += zeros;
