@@ -27,8 +27,8 @@ public sealed class GameStatistics
     public Dictionary<string, long> noAdsBought = [];
 
     /// <summary>
-    /// When each of them was granted, in Unix time in seconds. The dates above are calculated from these two tables and
-    /// the device's clock.
+    /// When each order and reward in <see cref="noAdsBought"/> was granted, in Unix time in seconds. Start and end of
+    /// the ad-free time are calculated from these two tables and the device's clock.
     /// </summary>
     public Dictionary<string, long> noAdsBegun = [];
 
