@@ -16,7 +16,8 @@ public static class Pictures
     public static void Add(string name, params PicturePart[] parts) => PartsByName[name] = parts;
 
     /// <summary>
-    /// Adds a sprite of a downloaded sheet. Its name must contain a slash. Nothing is drawn for it once it is removed.
+    /// Adds a sprite of a downloaded sheet under a name that must contain a slash. After the sprite was removed,
+    /// nothing is drawn for this name.
     /// </summary>
     public static void Add(string name, SpriteSheet sheet, string spriteName) => Sprites[name] = (sheet, spriteName);
 

@@ -11,7 +11,7 @@ internal static class FlacDecoder
 
     private const int MaxPredictorOrder = 32;
 
-    /// <summary>The longest block that decoders of streams must support.</summary>
+    /// <summary>Maximum number of samples in a block. Decoders of streams needn't support longer ones.</summary>
     private const int MaxBlockLength = 16384;
 
     /// <summary>
