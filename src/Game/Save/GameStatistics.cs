@@ -3,9 +3,7 @@ namespace Lexora.Configs;
 /// <summary>When the game was installed and played, and the player's ad-free time.</summary>
 public sealed class GameStatistics
 {
-    /// <summary>
-    /// Stands for ad-free time that was saved by an older version of the game, which didn't record single orders.
-    /// </summary>
+    /// <summary>Key of the ad-free time from older versions of the game, which didn't record single orders.</summary>
     private const string LegacyOrder = "before";
 
     [DateText]
