@@ -162,7 +162,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void Raised_group_is_drawn_outside_of_the_cached_bitmap_around_it_and_fades_with_it()
+    public void Group_with_a_higher_order_is_drawn_outside_of_its_parents_bitmap_cache_but_fades_with_the_parent()
     {
         var part = new SceneObject("Part")
         {

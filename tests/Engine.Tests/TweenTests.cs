@@ -18,7 +18,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void Killing_the_owner_stops_its_tweens_and_delayed_calls_without_completing_them()
+    public void Tween_Kill_stops_all_tweens_and_delayed_calls_of_an_owner_without_completing_them()
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });

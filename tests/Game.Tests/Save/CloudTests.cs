@@ -7,7 +7,7 @@ public sealed class CloudTests : SaveTest
     private readonly Cloud cloud = new();
 
     [Fact]
-    public void Missing_cloud_sends_an_empty_response_after_one_frame()
+    public void Game_without_a_cloud_receives_an_empty_cloud_save_after_one_frame()
     {
         PlayerSave.OnCloudDataSync += () => Received.Add("response");
         Save.Initialize(
