@@ -80,7 +80,8 @@ public sealed partial class Stage
 
     private void ArrangeLayouts()
     {
-        // Arranging a group can change its size, so that the group around it must be arranged again.
+        // Repeat this until no layout is pending: arranging a group can change its size, and then the group around it
+        // must be arranged again.
         for (var round = 0; round < 10 && pendingLayouts.Count > 0; round++)
         {
             var groups = pendingLayouts.ToArray();

@@ -49,7 +49,7 @@ public sealed partial class Stage
 
     public void NotifyFocus(bool focused) => Notify(focused, () => Notify(FocusChanged, listener => listener(focused)));
 
-    /// <summary>The window was hidden (true) or shown again (false).</summary>
+    /// <summary>Called when the window was hidden (true) or shown again (false).</summary>
     public void NotifyPause(bool paused) => Notify(!paused, () =>
         {
             if (paused)

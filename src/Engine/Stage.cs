@@ -91,7 +91,8 @@ public sealed partial class Stage : IDisposable
             }
         }
 
-        // The holders of these restrictions may have been destroyed with the previous scene.
+        // Remove all restrictions of input and game time, because the objects that requested them may have been
+        // destroyed with the previous scene.
         Pointer.Blocker.ReleaseAll();
         InputModule.ResetRestriction();
         Clock.Scale = 1;

@@ -44,7 +44,7 @@ public sealed class AnimatorTests : StageTest
     };
 
     [Fact]
-    public void Clip_animates_the_object_and_raises_its_events_in_time()
+    public void Animation_clip_animates_its_object_and_raises_its_events_in_time()
     {
         var (animator, card) = Add();
         animator.Trigger("Show");
@@ -65,7 +65,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Trigger_stays_set_until_a_state_accepts_it()
+    public void Animator_trigger_stays_set_until_a_state_accepts_it()
     {
         var (animator, _) = Add();
         animator.Trigger("Hide");
@@ -79,7 +79,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Trigger_set_while_the_object_is_inactive_takes_effect_when_it_is_activated()
+    public void Animator_trigger_set_while_the_object_is_inactive_takes_effect_when_it_is_activated()
     {
         var (animator, card) = Add();
         card.Object.Active = false;
@@ -93,7 +93,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void State_blends_in_and_crossfading_returns_to_the_resting_value()
+    public void Animator_state_blends_in_and_crossfading_to_another_state_restores_the_original_rotation()
     {
         var (animator, card) = Add();
         animator.Play("Shown");
@@ -121,7 +121,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Finished_completes_when_the_state_ends()
+    public void Finished_task_completes_when_the_animator_state_ends()
     {
         var (animator, _) = Add();
         animator.Trigger("Show");
@@ -140,7 +140,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Finished_is_cancelled_if_the_state_is_left_early_or_the_animator_destroyed()
+    public void Finished_task_is_cancelled_if_the_animator_state_is_left_early_or_the_animator_destroyed()
     {
         var (animator, card) = Add();
         animator.Trigger("Show");
@@ -157,7 +157,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Event_at_the_end_of_a_clip_can_change_the_state_or_deactivate_the_object()
+    public void Animation_event_at_the_end_of_a_clip_can_change_the_state_or_deactivate_the_object()
     {
         var stateMachine = new AnimationStateMachine
         {
@@ -183,7 +183,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Object_activated_by_a_tween_never_shows_its_resting_value()
+    public void Object_activated_by_a_tween_immediately_shows_the_first_value_of_its_animation()
     {
         var sceneObject = new SceneObject
         {
@@ -202,7 +202,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Play_and_CrossFade_override_parameters_set_before()
+    public void Play_and_CrossFade_override_animator_parameters_that_were_set_before()
     {
         var (animator, _) = Add();
         animator.Play("Shown");
@@ -214,7 +214,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Skipped_clip_shows_its_end_immediately_and_raises_all_events()
+    public void Skipped_animation_clip_shows_its_end_immediately_and_raises_all_events()
     {
         var (animator, card) = Add();
         animator.Set("Instant", true);
@@ -231,7 +231,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Playing_a_state_applies_its_first_values_immediately()
+    public void Playing_an_animator_state_applies_its_first_values_immediately()
     {
         var (animator, card) = Add();
         animator.Play("Appear");

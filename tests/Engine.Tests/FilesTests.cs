@@ -28,7 +28,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Damaged_store_file_falls_back_to_the_previous_version()
+    public void Damaged_key_value_store_falls_back_to_the_previous_version()
     {
         SaveLevel(7);
         SaveLevel(8);
@@ -59,7 +59,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Store_reads_a_written_file_that_was_not_committed_yet()
+    public void Key_value_store_reads_a_written_file_that_was_not_committed_yet()
     {
         SaveLevel(7);
         SaveLevel(8);
@@ -77,7 +77,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Files_without_a_checksum_and_valid_lines_of_damaged_files_are_read()
+    public void Key_value_store_reads_files_without_a_checksum_and_valid_lines_of_damaged_files()
     {
         File.WriteAllText(Values, "level\t7\r\nname\tA\\0009B\r\n#end 2\r\n");
         var store = new KeyValueStore(Values);
@@ -89,7 +89,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void File_in_use_by_another_program_is_retried_and_never_overwritten()
+    public void Key_value_store_retries_a_file_in_use_by_another_program_and_never_overwrites_it()
     {
         SaveLevel(7);
         SaveLevel(8);
@@ -115,7 +115,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Unusable_older_file_does_not_block_writing()
+    public void Key_value_store_can_be_saved_even_if_its_older_file_is_unreadable()
     {
         SaveLevel(7);
         File.Move(Values, Values + ".new5");
@@ -179,7 +179,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Failed_flush_is_reported_and_retried()
+    public void Failed_flush_of_a_key_value_store_is_reported_and_can_be_retried()
     {
         File.WriteAllText(Path.Combine(folder, "blocked"), "");
         var store = new KeyValueStore(Path.Combine(folder, "blocked", "values.txt"));
@@ -196,7 +196,7 @@ public sealed class FilesTests : IDisposable
     [InlineData("a/../../secret", false)]
     [InlineData("/etc/passwd", false)]
     [InlineData("a\0b", false)]
-    public void Names_from_outside_cannot_leave_their_folder(string name, bool stays) =>
+    public void File_name_from_outside_cannot_lead_out_of_its_folder(string name, bool stays) =>
         Assert.Equal(stays, Files.ResolveInside(folder, name) != null);
 
     [Theory]
@@ -205,7 +205,7 @@ public sealed class FilesTests : IDisposable
     [InlineData("file:///etc/passwd", false)]
     [InlineData("javascript:alert(1)", false)]
     [InlineData("no address", false)]
-    public void Only_web_and_mail_addresses_are_opened(string address, bool opens)
+    public void Only_web_and_email_addresses_are_opened(string address, bool opens)
     {
         var opened = new List<Uri>();
         Desktop.Current = new FakeDesktop(opened);
@@ -214,7 +214,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Compilation_profile_is_used_only_if_unchanged_or_shipped_with_a_newer_build()
+    public void JIT_profile_is_used_only_if_unchanged_or_shipped_with_a_newer_build()
     {
         var path = Path.Combine(folder, JitProfile.Name);
         var program = Directory.CreateDirectory(Path.Combine(folder, "program")).FullName;

@@ -171,7 +171,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Within_succeeds_if_the_task_completed_before_the_timeout_was_checked()
+    public void Frame_Within_succeeds_if_the_task_completed_before_the_timeout_was_checked()
     {
         var done = new TaskCompletionSource();
         var inTime = Frame.Within(done.Task, 1);
@@ -266,9 +266,10 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void System_time_keeps_pace_and_starts_with_the_process()
+    public void System_time_counts_the_real_seconds_since_the_process_started()
     {
-        // A busy machine can interrupt the test anywhere, so the elapsed time lies between two measurements.
+        // A busy machine can interrupt the test anywhere, so compare the elapsed time with a shorter and a longer
+        // measurement.
         var clock = new SystemTime();
         var longest = Stopwatch.StartNew();
         var start = clock.Seconds;
@@ -277,7 +278,8 @@ public sealed class FrameTests : StageTest
         var min = shortest.Elapsed.TotalSeconds;
         Assert.InRange(clock.Seconds - start, min - 0.001, longest.Elapsed.TotalSeconds + 0.001);
 
-        // The first use of the system's local time takes a moment too.
+        // Measure the age of the process before and after reading the clock, because the first use of the local time is
+        // slow.
         var started = Process.GetCurrentProcess().StartTime;
         var age = (DateTime.Now - started).TotalSeconds;
         Assert.InRange(clock.Seconds, age - 0.5, (DateTime.Now - started).TotalSeconds + 0.5);

@@ -55,7 +55,7 @@ public sealed class LayoutTests : StageTest
         box.Rotation = 90;
         Stage.Root.Add(new SceneObject("Turned") { box });
 
-        // After a clockwise quarter turn, up in the box is right on the screen.
+        // The box is rotated by 90° clockwise, so its upward direction points to the right on the screen.
         var point = box.ToCanvas(new(0, 10));
         Assert.Equal(610, point.X, 2);
         Assert.Equal(940, point.Y, 2);
@@ -108,7 +108,7 @@ public sealed class LayoutTests : StageTest
         Stage.Root.Add(grid);
         Run();
 
-        // The cells are 100 × 40. The first row starts at 60, and the last one is centered below it.
+        // The cells are 100 × 40. The first row starts at x = 60, and the incomplete last row is centered below it.
         Assert.Equal(120, grid.Box.Height);
         Assert.Equal([(60, 5, 160, 45), (210, 15, 230, 35), (155, 75, 175, 95)], grid.Children.Select(Sides));
     }

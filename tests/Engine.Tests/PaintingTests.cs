@@ -29,7 +29,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void Unchanged_object_is_drawn_once_while_its_bitmap_moves()
+    public void Moving_an_object_with_a_bitmap_cache_does_not_redraw_it()
     {
         var counter = new CountingGraphic();
         var tile = new SceneObject("Tile") { Box.Square(100), new BitmapCache(), counter };
@@ -44,7 +44,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void Resting_object_does_not_shift_when_it_is_redrawn()
+    public void Object_keeps_its_exact_position_when_it_is_drawn_directly_instead_of_from_its_bitmap_cache()
     {
         var inner = new Shape(Filled(SKColors.Red));
         Stage.Root.Add(
@@ -62,7 +62,7 @@ public sealed class PaintingTests : StageTest
         ColorAt(0, 0);
         var before = picture.Bytes;
 
-        // Objects that change in every frame aren't cached.
+        // Change the object in consecutive frames. It is then drawn directly instead of from its cached bitmap.
         foreach (var color in (SKColor[])[SKColors.Blue, SKColors.Red])
         {
             Run();
@@ -103,7 +103,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void Stretchable_cached_picture_is_not_redrawn_while_scaling()
+    public void Scaling_an_object_with_a_stretched_bitmap_cache_does_not_redraw_it()
     {
         var counter = new CountingGraphic();
         var card = new SceneObject("Card")
@@ -125,7 +125,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void Faded_group_fades_as_a_whole_until_it_is_removed()
+    public void Group_alpha_applies_to_the_flattened_group_until_the_group_is_removed()
     {
         var group = new Group { Alpha = 0.5f };
         Stage.Root.Add(
@@ -146,7 +146,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void Raised_group_is_drawn_above_later_objects()
+    public void Group_with_a_higher_order_is_drawn_above_later_objects()
     {
         Stage.Root.Add(
             new SceneObject("Tile")
@@ -162,7 +162,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void Raised_group_is_drawn_outside_of_the_cached_bitmap_around_it_and_fades_with_it()
+    public void Group_with_a_higher_order_is_drawn_outside_of_its_parents_bitmap_cache_but_fades_with_the_parent()
     {
         var part = new SceneObject("Part")
         {
@@ -287,7 +287,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void Cached_picture_is_drawn_once_while_it_fades()
+    public void Fading_an_object_with_a_bitmap_cache_does_not_redraw_it()
     {
         var counter = new CountingGraphic();
         var group = new Group();

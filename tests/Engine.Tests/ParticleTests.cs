@@ -44,7 +44,7 @@ public sealed class ParticleTests : StageTest
     }
 
     [Fact]
-    public void Burst_starts_immediately_and_its_particles_continue_after_Stop()
+    public void Particle_burst_starts_immediately_and_its_particles_continue_after_Stop()
     {
         var sparks = Add(new Particles { Bursts = [new(5), new(5, Time: 0.3f)], Lifetime = 0.5f });
         sparks.Play();
@@ -58,7 +58,7 @@ public sealed class ParticleTests : StageTest
     }
 
     [Fact]
-    public void Stopping_before_the_first_burst_raises_Ended()
+    public void Stopping_a_particle_effect_before_its_first_burst_raises_Ended()
     {
         var sparks = Add(new Particles { Bursts = [new(5)], StartDelay = 1 });
         sparks.Ended += () => Received.Add("ended");

@@ -49,7 +49,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Raised_group_receives_the_pointer_first()
+    public void Group_with_a_higher_order_receives_the_pointer_first()
     {
         Add("low").Add(new Group { Order = 5 });
         Add("high");
@@ -156,7 +156,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Losing_focus_cancels_the_press()
+    public void Press_is_cancelled_when_the_window_loses_the_focus()
     {
         Add("tile");
         Stage.Pointer.Press(Center);
@@ -225,7 +225,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Press_can_end_on_a_group_that_was_disabled_meanwhile()
+    public void Object_is_notified_of_the_release_even_if_its_group_was_disabled_during_the_press()
     {
         var group = Add("tile").Add(new Group());
         Stage.Pointer.Press(Center);
@@ -261,7 +261,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Group_raised_out_of_a_mask_can_be_pressed_where_it_is_visible()
+    public void Group_with_a_higher_order_can_be_pressed_outside_of_the_mask_around_it()
     {
         var row = new SceneObject("Row")
         {
@@ -275,7 +275,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Entering_scrolling_and_leaving_are_reported()
+    public void Object_is_notified_when_the_pointer_enters_scrolls_or_leaves()
     {
         var watched = new SceneObject("Watched") { Box.Square(100), new HoverRecorder(Received) };
         Stage.Root.Add(watched);
@@ -303,7 +303,7 @@ public sealed class PointerTests : StageTest
     [Theory]
     [InlineData(9, "button down", "button up", "button click")]
     [InlineData(11, "button down", "button lost", "list begins", "list drags", "list ends")]
-    public void Drag_takes_the_press_adistance_from_the_button_below(float distance, params string[] received)
+    public void Press_on_a_button_becomes_a_drag_beyond_the_drag_threshold(float distance, params string[] received)
     {
         var list = new SceneObject("List") { Box.Square(400), new List(Received) };
         Stage.Root.Add(list);
@@ -316,7 +316,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Drag_ends_when_the_window_loses_the_pointer_or_the_list_is_deactivated()
+    public void Drag_of_a_list_ends_when_the_window_loses_the_pointer_or_the_list_is_deactivated()
     {
         var list = new SceneObject("List") { Box.Square(400), new List(Received) };
         Stage.Root.Add(list);
@@ -336,7 +336,7 @@ public sealed class PointerTests : StageTest
     [Theory]
     [InlineData(0.25, 2)]
     [InlineData(0.35, 1)]
-    public void Quick_presses_are_counted_together(double pause, int count)
+    public void Quick_presses_on_the_same_object_are_counted_together(double pause, int count)
     {
         var counter = new Counter();
         Stage.Root.Add(new SceneObject("Counter") { Box.Square(100), counter });
@@ -431,7 +431,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Key_clicks_a_price_only_once_each_time_the_arrow_keys_have_selected_it()
+    public void Key_clicks_a_button_with_a_price_only_once_each_time_the_arrow_keys_have_selected_it()
     {
         var free = Add("free");
         var price = new SceneObject("price") { Box.Square(300, y: 400), new PricedButton("price", Received) };
@@ -461,7 +461,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Keys_cannot_click_covered_objects()
+    public void Arrow_keys_cannot_select_covered_objects()
     {
         Add("below");
         var cover = new SceneObject("Cover") { new Shape { BlocksPointer = true } };

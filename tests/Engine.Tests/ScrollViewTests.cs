@@ -30,7 +30,7 @@ public sealed class ScrollViewTests : StageTest
     }
 
     [Fact]
-    public void Content_follows_the_pointer_and_stays_where_it_is_released()
+    public void Scrolled_content_follows_the_pointer_and_stays_where_it_is_released()
     {
         Stage.Pointer.Press(Center);
         Move(-150);
@@ -45,7 +45,7 @@ public sealed class ScrollViewTests : StageTest
     [InlineData(-10, 150, 500)]
     [InlineData(-60, 599, 600)]
     [InlineData(10, 0, 0)]
-    public void Content_released_in_motion_rolls_on_and_stops_at_its_ends(float step, float min, float max)
+    public void Scrolled_content_released_in_motion_rolls_on_and_stops_at_its_ends(float step, float min, float max)
     {
         Stage.Pointer.Press(Center);
         for (var move = 1; move < 7; move++)
@@ -62,7 +62,7 @@ public sealed class ScrollViewTests : StageTest
     }
 
     [Fact]
-    public void Content_pulled_beyond_its_end_follows_less_and_returns()
+    public void Scrolled_content_resists_being_pulled_beyond_its_end_and_returns()
     {
         Stage.Pointer.Press(Center);
         Move(200);
@@ -113,7 +113,7 @@ public sealed class ScrollViewTests : StageTest
     }
 
     [Fact]
-    public void Horizontal_view_scrolls_sideways()
+    public void Horizontal_scroll_view_scrolls_sideways()
     {
         var path = new ScrollView { IsVertical = false };
         var strip = new SceneObject("Strip")

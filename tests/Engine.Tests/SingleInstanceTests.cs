@@ -1,6 +1,6 @@
 namespace Lexora.Engine.Tests;
 
-/// <summary>Starts of the game while another copy uses the player's files.</summary>
+/// <summary>Tests starting the game while another instance uses the same data folder.</summary>
 public sealed class SingleInstanceTests : IDisposable
 {
     private const string Link = "com.orrerygames.lexora://offers?target=holiday_offer";

@@ -15,7 +15,7 @@ public sealed class SoundTests
     private readonly Mixer mixer = new();
 
     [Fact]
-    public void Effect_plays_once_and_loop_repeats()
+    public void Sound_effect_plays_once_and_looped_sound_repeats()
     {
         var effect = mixer.Play(Steady(seconds: 0.5), 0.25f);
         var loop = mixer.Play(Steady(seconds: 0.5), 0.25f, loops: true);
@@ -29,7 +29,7 @@ public sealed class SoundTests
     }
 
     [Fact]
-    public void Fade_is_linear_and_can_be_replaced_by_another()
+    public void Volume_fade_is_linear_and_can_be_replaced_by_another()
     {
         var voice = mixer.Play(Steady(seconds: 9), 0);
         voice.Fade(0.8f, 2);
@@ -44,7 +44,7 @@ public sealed class SoundTests
     }
 
     [Fact]
-    public void Stopping_pausing_and_resuming_cause_no_clicks()
+    public void Stopping_pausing_and_resuming_a_sound_causes_no_clicks()
     {
         var voice = mixer.Play(Steady(seconds: 9), 0.5f);
         var heard = Mix(0.1);
@@ -94,7 +94,7 @@ public sealed class SoundTests
 
     /// <summary>A sound service can end or restart without reporting it.</summary>
     [Fact]
-    public void Device_that_stops_requesting_sound_is_reopened()
+    public void Sound_device_that_stops_requesting_data_is_reopened()
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "dummy");
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DUMMY_TIMESCALE, "150");
@@ -158,7 +158,8 @@ public sealed class SoundTests
     [Fact]
     public void Damaged_sound_file_cannot_block_the_mixer()
     {
-        // A block of one sample with empty partitions, followed by nothing but zeros, which the decoder would search.
+        // A block of one sample with empty partitions, followed by nothing but zeros. Without a limit, the decoder
+        // would search all of them.
         var samples = new short[2 * Second];
         new Random(1).NextBytes(MemoryMarshal.AsBytes(samples.AsSpan()));
         var sound = FlacFile.Pack(samples);

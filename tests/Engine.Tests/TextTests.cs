@@ -88,11 +88,11 @@ public sealed class TextTests
     [InlineData("<b>A", "<b>A</b>")]
     [InlineData("<size=92>A", "<size=200%>A")]
     [InlineData("<color=#FF0000>A<color=#00FF00>B", "<color=#FF0000>A</color><color=#00FF00>B</color>")]
-    public void Equivalent_tags_draw_the_same_text(string one, string other) =>
+    public void Equivalent_markup_tags_draw_the_same_text(string one, string other) =>
         Assert.Equal(Draw(one, new()), Draw(other, new()));
 
     [Fact]
-    public void Unknown_tags_stay_in_the_text() =>
+    public void Unknown_markup_tags_are_shown_as_text() =>
         Assert.True(TextLayout.Measure("1 < 2 <3", new()).Width > TextLayout.Measure("1 < 2", new()).Width);
 
     [Fact]
@@ -127,7 +127,7 @@ public sealed class TextTests
     }
 
     [Fact]
-    public void Half_an_emoji_is_drawn_as_a_replacement_character()
+    public void Lone_surrogate_is_drawn_as_a_replacement_character()
     {
         const string Emoji = "🎻";
         var first = Emoji[..1];

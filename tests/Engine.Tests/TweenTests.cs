@@ -5,7 +5,7 @@ namespace Lexora.Engine.Tests;
 public sealed class TweenTests : StageTest
 {
     [Fact]
-    public void Move_ends_exactly_at_its_target_and_then_calls_back()
+    public void Moving_tween_ends_exactly_at_its_target_and_then_calls_back()
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
@@ -18,7 +18,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void Killing_the_owner_stops_its_tweens_and_delayed_calls_without_completing_them()
+    public void Tween_Kill_stops_all_tweens_and_delayed_calls_of_an_owner_without_completing_them()
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
@@ -95,7 +95,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void Delayed_call_lets_the_loop_sleep()
+    public void Delayed_call_lets_the_frame_loop_sleep_until_it_is_due()
     {
         Run();
         Tween.Delay(5, () => { });
@@ -103,7 +103,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void Curve_from_data_goes_through_its_points()
+    public void Easing_curve_goes_through_its_control_points()
     {
         var curve = Ease.FromPoints([new(0, 0, 0, 2), new(0.5f, 1.2f), new(1, 1)]);
         Assert.Equal(0, curve[0]);

@@ -3,7 +3,7 @@ namespace Lexora.Framework.Tests;
 public class DispatchTests : StageTest
 {
     [Fact]
-    public void Actions_of_other_threads_run_in_order_in_the_next_frame()
+    public void Actions_from_other_threads_run_in_order_in_the_next_frame()
     {
         Stage.Root.Add(new SceneObject { new DispatcherHelper() });
         OnOtherThread(() =>

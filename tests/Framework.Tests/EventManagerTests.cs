@@ -7,7 +7,7 @@ public class EventManagerTests : StageTest
     private static EventManager Bus => EventManager.Instance;
 
     [Fact]
-    public void Observers_are_notified_in_order_of_subscription_even_if_one_throws()
+    public void Event_observers_are_notified_in_order_of_subscription_even_if_one_throws()
     {
         Bus.Subscribe(new RecordingObserver("first", Received));
         Bus.Subscribe(
@@ -28,7 +28,7 @@ public class EventManagerTests : StageTest
     }
 
     [Fact]
-    public void Subscription_changes_during_a_notification_apply_from_the_next_one()
+    public void Event_subscriptions_changed_during_a_notification_apply_from_the_next_notification()
     {
         var leaving = new RecordingObserver("leaving", Received);
         var joining = new RecordingObserver("joining", Received);
@@ -49,7 +49,7 @@ public class EventManagerTests : StageTest
     }
 
     [Fact]
-    public void Component_is_subscribed_from_before_OnEnabled_until_before_OnDisabled()
+    public void Component_receives_events_from_before_OnEnabled_until_before_OnDisabled()
     {
         var observer = new SelfNotifyingObserver(Received);
         Stage.Root.Add(new SceneObject { observer });
@@ -64,7 +64,7 @@ public class EventManagerTests : StageTest
     }
 
     [Fact]
-    public void Manual_observer_is_not_subscribed_automatically()
+    public void Manual_event_observer_is_not_subscribed_automatically()
     {
         var observer = new ManualObserver(Received);
         Stage.Root.Add(new SceneObject { observer });
@@ -79,7 +79,7 @@ public class EventManagerTests : StageTest
     }
 
     [Fact]
-    public void Duplicate_and_missing_subscriptions_are_logged()
+    public void Duplicate_and_missing_event_subscriptions_are_logged()
     {
         var observer = new RecordingObserver("observer", Received);
         Bus.Subscribe(observer);
@@ -110,7 +110,7 @@ public class EventManagerTests : StageTest
     }
 
     [Fact]
-    public void Notifying_allocates_no_memory_while_the_log_is_disabled()
+    public void Sending_an_event_allocates_no_memory_while_the_log_is_disabled()
     {
         Bus.Subscribe(new CountingObserver());
         Log.Enabled = false;

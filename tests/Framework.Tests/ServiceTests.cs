@@ -7,7 +7,7 @@ public class ServiceTests : StageTest
     [InlineData(false, false)]
     [InlineData(true, true)]
     [InlineData(false, true)]
-    public void Start_waits_until_the_service_reports_its_result(bool succeeds, bool onOtherThread)
+    public void Starting_a_service_waits_until_it_reports_success_or_failure(bool succeeds, bool onOtherThread)
     {
         var service = new Service();
         bool? result = null;

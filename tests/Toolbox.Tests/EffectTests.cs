@@ -10,7 +10,7 @@ public sealed class EffectTests : StageTest
     [InlineData(0.05f, 5, 0, 1)]
     [InlineData(0, 5, 0, 5)]
     [InlineData(0.05f, 3, 0.005f, 3)]
-    public void Burst_with_an_interval_emits_particles_one_by_one(
+    public void Particle_burst_with_an_interval_emits_particles_one_by_one(
         float interval,
         int number,
         float ownInterval,

@@ -10,7 +10,7 @@ public sealed class FileTests : IDisposable
     public FileTests() => Web.Client = new(host);
 
     [Fact]
-    public async Task Recent_file_is_not_downloaded_again_and_a_failed_download_keeps_the_old_one()
+    public async Task Recently_downloaded_file_is_reused_and_a_failed_download_keeps_the_old_file()
     {
         var first = await FileDownload.DownloadFile(folder, "https://host/a/level.bin?v=1", TimeSpan.FromDays(1));
         Assert.Equal(
@@ -92,7 +92,7 @@ public sealed class FileTests : IDisposable
     }
 
     [Fact]
-    public async Task Generated_class_contains_the_keys_and_rejects_invalid_identifiers()
+    public async Task Generated_keys_class_contains_all_keys_and_rejects_invalid_identifiers()
     {
         await KeysClassCreator.CreateKeysClass(folder, "Game.Texts", "Keys", ["play", "pause"]);
         Assert.Contains("public const string PLAY = \"play\";", File.ReadAllText(Path.Combine(folder, "Keys.cs")));
@@ -110,7 +110,10 @@ public sealed class FileTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Returns the requested file if there is a folder, otherwise the number of requests so far.</summary>
+    /// <summary>
+    /// A fake server. Returns the requested file from <see cref="Folder"/>, or the number of requests so far if that is
+    /// null.
+    /// </summary>
     private sealed class Host : HttpMessageHandler
     {
         public bool IsDown { get; set; }

@@ -85,7 +85,7 @@ public sealed class ProgressBarTests : StageTest
     }
 
     [Fact]
-    public void Preview_bar_animates_from_zero()
+    public void Progress_preview_always_animates_from_zero()
     {
         var preview = new Slider();
         var bar = Add(new() { PreviewProgressBar = preview });
@@ -101,7 +101,7 @@ public sealed class ProgressBarTests : StageTest
     [InlineData(Slider.End.Right, -100, 0)]
     [InlineData(Slider.End.Bottom, 0, 5)]
     [InlineData(Slider.End.Top, 0, -5)]
-    public void Pointer_follows_the_end_of_the_filled_part(Slider.End from, float x, float y)
+    public void Progress_bar_pointer_follows_the_end_of_the_filled_part(Slider.End from, float x, float y)
     {
         var main = new Slider { From = from };
         var linked = new Slider();

@@ -5,7 +5,7 @@ namespace Lexora.Toolbox.Tests;
 public sealed class SizeFitterTests : StageTest
 {
     [Fact]
-    public void Content_size_fitter_fits_the_stack()
+    public void Content_size_fitter_resizes_a_panel_to_its_stacked_children()
     {
         var panel = new SceneObject("Panel")
         {
@@ -28,7 +28,7 @@ public sealed class SizeFitterTests : StageTest
     }
 
     [Fact]
-    public void Content_size_fitter_fits_custom_boxes()
+    public void Content_size_fitter_resizes_a_panel_to_the_sum_of_its_custom_boxes()
     {
         var first = Box.Sized(100, 10);
         var second = Box.Sized(200, 10);

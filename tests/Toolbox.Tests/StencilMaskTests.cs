@@ -37,7 +37,7 @@ public sealed class StencilMaskTests : StageTest
     }
 
     [Fact]
-    public void Masks_apply_to_cached_and_transparent_graphics_and_follow_movements()
+    public void Stencil_masks_apply_to_cached_and_transparent_graphics_and_follow_movements()
     {
         var mask = Add(SKColors.Red, 200, 200, new() { hideGraphicWhenWriting = true }, corner: 60);
         var masked = Add(SKColors.Blue, 600, 600, new() { mode = Masks.Masked });

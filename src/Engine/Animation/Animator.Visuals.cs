@@ -15,8 +15,9 @@ public sealed partial class Animator
         channels = [.. all.Select(each => new AnimatedChannel(Resolve(each.Target), each.Target, each.Channel))];
     }
 
-    // Also called as soon as a state is entered: this frame's animations may have run already, and the previous state
-    // must not be visible for one more frame.
+    // Applies the clip of the current state to the animated objects. Called in every frame, and also as soon as a state
+    // is entered, because this frame's animations may already have run. Otherwise the previous state would be visible
+    // for one more frame.
     private void Show()
     {
         if (stateMachine.SkipParameter != null && IsSet(stateMachine.SkipParameter))

@@ -36,7 +36,8 @@ public sealed partial class Animator
         }
     }
 
-    // A state counts as finished even if the last event of its own clip leads to another state.
+    // Completes the tasks that wait for the current state, or cancels them if its clip hasn't reached the end. The
+    // state also counts as finished if the clip's last animation event has entered another state.
     private void ExitState()
     {
         if (isOver)

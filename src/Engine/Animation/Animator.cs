@@ -115,7 +115,7 @@ public sealed partial class Animator : Component, IAnimated
             return true;
         }
 
-        // The clip's last events may have triggered a transition.
+        // Keep running while states blend, or if the clip's last events have triggered a transition.
         return blendElapsed < blend || changed.Count > 0;
     }
 

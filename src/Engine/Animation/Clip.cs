@@ -40,7 +40,8 @@ public sealed class Clip(float length) : IEnumerable
             );
         }
 
-        // Events at the same time keep the order in which they were added.
+        // Insert the event after all others at the same time, so that they are raised in the order in which they were
+        // added.
         var index = events.FindIndex(other => other.Time > animationEvent.Time);
         events.Insert(index < 0 ? events.Count : index, animationEvent);
     }

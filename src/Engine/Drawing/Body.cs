@@ -19,7 +19,8 @@ public sealed record Body
     public SKColor Side { get; init; }
 
     /// <summary>
-    /// How far the face is pushed down. A pressed button has more of it and less <see cref="Depth"/>.
+    /// Distance by which the face is pushed down. A pressed button has a larger offset and a smaller <see
+    /// cref="Depth"/>.
     /// </summary>
     public float PressOffset { get; init; }
 

@@ -29,7 +29,9 @@ public sealed class Emoji
     /// <summary>Turns the digit before it into a keycap emoji.</summary>
     private const char Keycap = '\u20E3';
 
-    /// <summary>Character to test for an emoji typeface. Text typefaces contain some faces, but no animals.</summary>
+    /// <summary>
+    /// A fox, to test whether a typeface has emoji. Some text typefaces contain smileys, but no animals.
+    /// </summary>
     private const int Fox = 0x1F98A;
 
     /// <summary>The first character that is an emoji without a variation selector.</summary>
@@ -91,7 +93,8 @@ public sealed class Emoji
     /// <summary>Splits a text into emoji and the text between them.</summary>
     internal static IEnumerable<(string Text, Emoji? Emoji)> Split(string text)
     {
-        // Most texts have no emoji. The character found may only mark the one before it as an emoji, so start there.
+        // Most texts have no emoji, so first search for any character that could belong to one. It may only mark the
+        // character before it as an emoji, so start splitting there.
         var first = text.AsSpan().IndexOfAnyInRange(Keycap, char.MaxValue);
         var start = 0;
         var place = Math.Max(0, first - 1);
@@ -135,7 +138,7 @@ public sealed class Emoji
 
     internal void Draw(SKCanvas canvas, SKRect place, SKPaint? paint = null)
     {
-        // Drawing a copy of about the visible size is many times faster, and looks better.
+        // Draw a copy of about the visible size. This is many times faster than scaling the original, and looks better.
         var matrix = canvas.TotalMatrix;
         var scale = MathF.Sqrt((matrix.ScaleX * matrix.ScaleX) + (matrix.SkewY * matrix.SkewY)) * place.Height / Height;
         var step = Math.Clamp((int)MathF.Ceiling(MathF.Log2(scale / MaxUpscale)), MinMipLevel, MaxMipLevel);

@@ -23,7 +23,8 @@ public readonly record struct Fill(SKColor From, SKColor To, bool IsHorizontal =
             return;
         }
 
-        // In software rendering, stretching a strip that is one pixel wide takes a fifth of the time of a gradient.
+        // Stretch a strip of the gradient that is one pixel wide. In software rendering, this takes a fifth of the time
+        // of drawing the gradient itself.
         var stretch = IsHorizontal
             ? SKMatrix.CreateScaleTranslation(area.Width / Steps, 1, area.Left, 0)
             : SKMatrix.CreateScaleTranslation(1, area.Height / Steps, 0, area.Top);

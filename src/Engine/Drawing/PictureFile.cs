@@ -6,7 +6,8 @@ namespace Lexora.Engine;
 public static class PictureFile
 {
     /// <summary>
-    /// Several times the size of the largest atlas. A file of a few bytes can claim to be of any size.
+    /// Maximum number of pixels, several times that of the largest atlas. A file of a few bytes can claim to be of any
+    /// size, and decoding it would use up the memory.
     /// </summary>
     private const long MaxPixels = 4096 * 4096;
 
@@ -23,7 +24,7 @@ public static class PictureFile
             throw new InvalidDataException($"A picture of {width} x {height} pixels is too large");
         }
 
-        // Skia returns the upper part of a truncated picture without reporting an error.
+        // Check the result code, because for a truncated picture Skia still returns the upper part.
         var picture = new SKBitmap(new SKImageInfo(width, height));
         if (codec.GetPixels(picture.Info, picture.GetPixels()) is not SKCodecResult.Success and var result)
         {

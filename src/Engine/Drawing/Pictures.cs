@@ -16,7 +16,8 @@ public static class Pictures
     public static void Add(string name, params PicturePart[] parts) => PartsByName[name] = parts;
 
     /// <summary>
-    /// Adds a sprite of a downloaded sheet. Its name must contain a slash. Nothing is drawn for it once it is removed.
+    /// Adds a sprite of a downloaded sheet under a name that must contain a slash. After the sprite was removed,
+    /// nothing is drawn for this name.
     /// </summary>
     public static void Add(string name, SpriteSheet sheet, string spriteName) => Sprites[name] = (sheet, spriteName);
 
@@ -38,7 +39,8 @@ public static class Pictures
         {
             if (SheetOf(name)?.Find(Sprites[name].Name) is { } sprite)
             {
-                // Down to half its size, a sprite looks as good without mipmaps and is drawn many times faster.
+                // Don't use mipmaps for sprites that are drawn at half their size or larger. They look as good without
+                // mipmaps, and are drawn many times faster.
                 const float MinScaleWithoutMipmaps = 0.45f;
                 var place = box.AspectFit(new(sprite.Width, sprite.Height));
                 var canSkipMipmaps = canvas.TotalMatrix.ScaleX * place.Width > MinScaleWithoutMipmaps * sprite.Width;

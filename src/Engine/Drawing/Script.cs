@@ -28,7 +28,7 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
         Distance: 1.25f
     );
 
-    /// <summary>Not the script of any text: emoji are drawn as pictures.</summary>
+    /// <summary>The typeface of emoji, which are drawn as pictures. No text has this script.</summary>
     public static readonly Script Emoji = new("Noto Color Emoji", "NotoColorEmoji.ttf", 0.35f);
 
     /// <summary>The order in which scripts are searched for a character that the text's own script lacks.</summary>
@@ -95,7 +95,8 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
     }
 
     /// <summary>
-    /// Letters use the text's own script where possible. Characters between them use the script of the letters before.
+    /// Returns the script whose typeface shows a character. Letters use the text's own script where possible.
+    /// Characters between letters use the script of the letters before them.
     /// </summary>
     private Script ScriptFor(Rune rune, Script current)
     {

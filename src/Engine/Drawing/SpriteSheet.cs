@@ -61,7 +61,7 @@ public sealed class SpriteSheet
         images = null;
     }
 
-    /// <summary>Called before a sprite becomes visible. The picture is decoded on a worker thread.</summary>
+    /// <summary>Loads the picture because a sprite becomes visible. Decoding runs on a worker thread.</summary>
     internal void Retain()
     {
         users++;
@@ -89,7 +89,7 @@ public sealed class SpriteSheet
         var sprites = new Dictionary<string, SKImage>();
         foreach (var (name, place) in places)
         {
-            // Sprites share the pixels of the sheet.
+            // Let the sprites share the pixels of the sheet instead of copying them.
             using var part = new SKBitmap();
             sheet.ExtractSubset(part, place);
             sprites[name] = SKImage.FromBitmap(part);

@@ -9,18 +9,20 @@ namespace Lexora.Engine;
 public sealed partial class TextLayout
 {
     /// <summary>
-    /// Text below this size is unreadable, so fitting stops here. Otherwise it would never end for a box without any
-    /// space.
+    /// Minimum font size when fitting a text. Smaller text is unreadable, and without this limit, fitting would never
+    /// end for a box without any space.
     /// </summary>
     private const float MinFontSize = 8;
 
     /// <summary>
-    /// Sums of letter widths depend on their order. The tolerance lets a text fit a box of exactly its own width.
+    /// Tolerance when comparing widths, so that a text fits a box of exactly its own width. The sum of letter widths
+    /// depends on the order in which they are added.
     /// </summary>
     private const float Tolerance = 0.1f;
 
     /// <summary>
-    /// Accented capitals would touch the line above. Texts with them have this line height, relative to the font size.
+    /// Accented capitals, which would touch the line above. Texts that contain them use <see
+    /// cref="AccentedLineHeight"/>.
     /// </summary>
     private static readonly SearchValues<char> AccentedCapitals = SearchValues.Create("ÀÁÂÃÄÅÈÉÊËÌÍÎÏÑÒÓÔÕÖÙÚÛÜÝŸ");
     private const float AccentedLineHeight = 1.14f;
@@ -33,7 +35,7 @@ public sealed partial class TextLayout
         text = ReplaceLoneSurrogates(text);
         var script = Script.ForText(text);
 
-        // There is no line above the first word.
+        // Ignore accented capitals in the first word, because there is no line above it that they could touch.
         hasAccentedCapitals =
             script.Distance == 0
             && text.AsSpan(Math.Max(0, text.AsSpan().IndexOfAny(" \n-"))).ContainsAny(AccentedCapitals);
@@ -187,7 +189,7 @@ public sealed partial class TextLayout
         };
         foreach (var (part, piece) in Markup.Split(text, style, script, size))
         {
-            // Dosis has a dotted zero. Its capital O looks like a plain zero.
+            // Replace zeros by a capital O, because the zero of the Dosis typeface has a dot.
             block.AddText(piece.FontFamily == Script.Latin.Family ? part.Replace('0', 'O') : part, piece);
         }
 

@@ -109,7 +109,7 @@ public sealed partial class TextLayout
             canvas.DrawText(run.Glyphs, x, y, paint);
         }
 
-        // The blurred shadow of an emoji would be a rectangle.
+        // Draw no blurred shadow for emoji, because it would be a rectangle.
         if (paint.MaskFilter == null)
         {
             DrawEmoji(canvas, x, y, paint);

@@ -20,7 +20,8 @@ public sealed record TextStyle
     public int MaxLines { get; init; }
 
     /// <summary>
-    /// Makes the lines of a paragraph about equally long. Lines end with a sentence where that saves a shorter line.
+    /// Makes the lines of a paragraph about equally long. Each sentence starts on a new line if that needs no
+    /// additional line.
     /// </summary>
     public bool IsBalanced { get; init; }
 

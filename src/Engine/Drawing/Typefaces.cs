@@ -9,7 +9,9 @@ namespace Lexora.Engine;
 /// </summary>
 internal sealed class Typefaces : FontMapper, ICharacterMatcher
 {
-    /// <summary>Selects the emoji form of the character before it. No typeface has a glyph for it.</summary>
+    /// <summary>
+    /// An invisible character that selects the emoji form of the character before it. No typeface has a glyph for it.
+    /// </summary>
     private const int EmojiVariationSelector = 0xFE0F;
 
     private static readonly Dictionary<string, SKTypeface> Open = [];

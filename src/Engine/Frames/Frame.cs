@@ -18,8 +18,8 @@ public static class Frame
     public static Task Next(CancellationToken token = default) => Loop.Waits.ForFrame(token);
 
     /// <summary>
-    /// Completes in the next frame, which starts without waiting for the next picture. For invisible work that is
-    /// spread over several frames.
+    /// Completes in the next frame, which starts immediately instead of waiting for the screen to refresh. For
+    /// invisible work that is spread over several frames.
     /// </summary>
     public static Task Yield(CancellationToken token = default)
     {

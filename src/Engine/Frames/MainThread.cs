@@ -8,7 +8,8 @@ namespace Lexora.Engine;
 internal sealed class MainThread : SynchronizationContext
 {
     /// <summary>
-    /// Continuations may queue further ones. After this many rounds, the rest waits for the next frame.
+    /// Maximum number of times per frame that the queue is emptied, because continuations may queue further ones. After
+    /// that, the rest waits for the next frame.
     /// </summary>
     private const int MaxRounds = 100;
 

@@ -33,8 +33,8 @@ public sealed partial class Pointer
     public void StepSelection(Vector2 direction) => queue.Enqueue(new(Kind.Step, direction));
 
     /// <summary>
-    /// Selects the next sceneObject in the order of the scene tree, or the previous one. After the last one follows the
-    /// first.
+    /// Selects the next object in the order of the scene tree, or the previous one. After the last object, the
+    /// selection continues with the first.
     /// </summary>
     public void StepThrough(bool isBackward = false) => queue.Enqueue(new(Kind.Tab, default, isBackward ? -1 : 1));
 
@@ -82,7 +82,7 @@ public sealed partial class Pointer
             .Where(CanTakeKeys)
             .ToList();
 
-        // A popup can be clicked too, but only its buttons matter here.
+        // Exclude objects that contain other clickable objects, such as a popup with buttons.
         var containers = all.SelectMany(static sceneObject => sceneObject.SelfAndAncestors.Skip(1)).ToHashSet();
         all.RemoveAll(containers.Contains);
         selected = Selected is { } from ? findNext(from, all) : FindInitialSelection(all);

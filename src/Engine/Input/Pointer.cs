@@ -48,10 +48,10 @@ public sealed partial class Pointer
 
     public void Scroll(Vector2 position, float amount) => queue.Enqueue(new(Kind.Scroll, position, amount));
 
-    /// <summary>The pointer left the window.</summary>
+    /// <summary>Called when the pointer has left the window.</summary>
     public void Leave() => queue.Enqueue(new(Kind.Leave, Position));
 
-    /// <summary>The window lost the pointer. A running press ends without a release.</summary>
+    /// <summary>Called when the window has lost the pointer. A running press ends without a release.</summary>
     public void Cancel() => queue.Enqueue(new(Kind.Cancel, Position));
 
     /// <summary>Ends a press, a hover and a keyboard selection in a tree that is deactivated or removed.</summary>
@@ -89,7 +89,7 @@ public sealed partial class Pointer
 
         while (queue.TryDequeue(out var inputEvent))
         {
-            // Of several moves in a row, only the last one matters.
+            // Skip moves that are directly followed by another one, because only the last position matters.
             if (inputEvent.Kind == Kind.Move && queue.TryPeek(out var next) && next.Kind == Kind.Move)
             {
                 continue;

@@ -46,7 +46,7 @@ public interface IPointerDrag
     /// <summary>How far the pointer can move before the press becomes a drag.</summary>
     float DragThreshold => 10;
 
-    /// <summary>A press started that may become a drag.</summary>
+    /// <summary>Called when a press has started that may become a drag.</summary>
     void OnPotentialDrag(PointerEvent press) { }
 
     void OnBeginDrag(PointerEvent move) { }

@@ -50,7 +50,9 @@ public sealed class Group : Component
         }
     }
 
-    /// <summary>The look of the tree itself stays the same, so only its parents have to be redrawn.</summary>
+    /// <summary>
+    /// Requests a redraw of the objects that contain this tree. The look of the tree itself stays the same.
+    /// </summary>
     private void Changed()
     {
         if (IsAttached)

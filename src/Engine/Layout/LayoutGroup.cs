@@ -28,7 +28,9 @@ public abstract class LayoutGroup : Component
         child.Box.Position = new(center.X, -center.Y);
     }
 
-    /// <summary>A disabled group is arranged when it is enabled again.</summary>
+    /// <summary>
+    /// Updates the layout if the group is enabled. A disabled group is arranged when it is enabled again.
+    /// </summary>
     internal void ArrangeIfActive()
     {
         if (IsActiveAndEnabled)

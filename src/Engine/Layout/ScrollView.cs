@@ -94,7 +94,7 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
     {
         start = PositionOf(press);
 
-        // Touching the content stops it from rolling.
+        // Stop rolling content when it is touched, unless it is returning from beyond its end.
         if (IsWithinBounds)
         {
             Tween.Kill(this);
@@ -129,7 +129,8 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
         var rolled = Clock.Frame - lastMove < RestTime ? speed * InertiaTime : 0;
         var end = Math.Clamp(offset + rolled, 0, MaxOffset);
 
-        // The content starts at its current speed and slows down until it stops or reaches its end.
+        // Choose the time so that the content starts at its current speed, and slows down until it stops or reaches its
+        // end.
         var time = IsWithinBounds && rolled != 0 ? 3 * (end - offset) / speed : ReturnTime;
         MoveTo(end, time);
     }

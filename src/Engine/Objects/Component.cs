@@ -49,7 +49,7 @@ public abstract class Component
     {
         get
         {
-            // Worker threads access this property too.
+            // Create the source in a thread-safe way, because worker threads access this property too.
             var source = LazyInitializer.EnsureInitialized(ref destruction);
             if (IsDestroyed)
             {

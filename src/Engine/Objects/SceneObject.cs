@@ -50,7 +50,7 @@ public sealed partial class SceneObject
             component.Create();
         }
 
-        // The new component may have deactivated the object.
+        // Check this again, because the new component may have deactivated the object.
         if (IsActiveInScene)
         {
             component.UpdateEnabledState();

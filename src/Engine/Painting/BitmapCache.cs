@@ -10,7 +10,7 @@ namespace Lexora.Engine;
 public sealed class BitmapCache : Component
 {
     /// <summary>
-    /// Maximum size of a bitmap, in areas of the window. Beyond that, drawing only the visible part is faster.
+    /// Maximum size of a bitmap, as a multiple of the window's area. Above it, drawing only the visible part is faster.
     /// </summary>
     private const float MaxWindowAreas = 2;
     private const float MinScale = 0.01f;
@@ -34,7 +34,8 @@ public sealed class BitmapCache : Component
     {
         get
         {
-            // A branch that is scaled to almost 0 can't be measured precisely. It is measured again when it has grown.
+            // Measure the branch again when it was resized, or has grown from a scale of almost 0, at which it can't be
+            // measured precisely.
             var now = (Box.ActualSize, Math.Abs(Box.ToCanvasMatrix.M11) < MinScale);
             if (measured != now)
             {
@@ -56,7 +57,7 @@ public sealed class BitmapCache : Component
             .Any(static group => group.Order > 0);
 
     /// <summary>
-    /// Whether masks connect the branch with objects outside of it, so that it has no look of its own.
+    /// Whether masks connect the branch with objects outside of it, so that it can't be drawn on its own.
     /// </summary>
     private bool UsesStencils => Object.FindAll<Graphic>().Any(static graphic => graphic.Stencil != null);
 
@@ -73,8 +74,8 @@ public sealed class BitmapCache : Component
     }
 
     /// <summary>
-    /// Returns the bitmap of the branch for drawing among objects of an order. Null if the branch must be drawn
-    /// directly, because it keeps changing, or is rotated or scaled.
+    /// Returns the bitmap for drawing the branch together with objects of the given order. Null if the branch must be
+    /// drawn directly, because it keeps changing, or is rotated or scaled.
     /// </summary>
     internal BranchSnapshot? Find(Matrix3x2 matrix, int order)
     {

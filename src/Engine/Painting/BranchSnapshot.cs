@@ -16,7 +16,7 @@ internal sealed record BranchSnapshot(
     int HighestOrder
 ) : IDisposable
 {
-    /// <summary>Returns null if nothing is visible.</summary>
+    /// <summary>Draws an object and everything below it to a bitmap. Returns null if nothing is visible.</summary>
     public static BranchSnapshot? Take(SceneObject root, SKRect ink, float scale, int order)
     {
         var corner = new SKPoint(MathF.Floor(ink.Left * scale) - 1, MathF.Floor(ink.Top * scale) - 1);
@@ -39,7 +39,10 @@ internal sealed record BranchSnapshot(
         return new(surface.Snapshot(), corner, painter.DeferredBranches, painter.HighestOrder);
     }
 
-    /// <summary>Whether the bitmap is correct among objects of an order.</summary>
+    /// <summary>
+    /// Whether the bitmap can be drawn together with objects of the given order: it must contain all groups up to this
+    /// order, and none above it.
+    /// </summary>
     public bool IsValidFor(int order) =>
         order >= HighestOrder && DeferredBranches.All(tree => tree.Root.Group?.Order > order);
 

@@ -16,7 +16,9 @@ public sealed class Painter
 
     internal Painter(Stage stage) => this.stage = stage;
 
-    /// <summary>Branches found so far that have to be drawn later.</summary>
+    /// <summary>
+    /// Branches that weren't drawn in place, because their groups have a higher order and are drawn later.
+    /// </summary>
     internal IReadOnlyList<DeferredBranch> DeferredBranches => deferredBranches;
 
     private bool IsCovered => order < stage.MinVisibleOrder;

@@ -42,7 +42,7 @@ public sealed partial class Particles
             );
             if (size == 1)
             {
-                // Drawing at whole pixels takes a fifth of the time.
+                // Draw at whole pixels, which takes a fifth of the time.
                 canvas.ResetMatrix();
                 canvas.DrawImage(
                     image,

@@ -100,7 +100,10 @@ public sealed partial class Particles : Graphic, IUpdated
 
     public bool IsPlaying => IsEmitting || aliveParticles.Count > 0;
 
-    /// <summary>Whether no more particles are on their way once this number has arrived.</summary>
+    /// <summary>
+    /// Whether the effect has ended once the given number of particles has arrived: no others are on their way, and no
+    /// more will start.
+    /// </summary>
     public bool IsLastArrival(int count) => !IsEmitting && count >= AliveCount;
 
     /// <summary>
@@ -190,7 +193,7 @@ public sealed partial class Particles : Graphic, IUpdated
         }
     }
 
-    /// <summary>Without this, an idle game would neither run nor draw another frame.</summary>
+    /// <summary>Requests the next frame and a redraw, because an idle game runs no frames by itself.</summary>
     private void RequestFrame()
     {
         isRunning = true;
@@ -216,7 +219,8 @@ public sealed partial class Particles : Graphic, IUpdated
 
             for (; started[i] < Bursts[i].Total && Bursts[i].StartOf(started[i]) <= elapsed; started[i]++)
             {
-                // Particles that are due between two frames start there, so that their distances are even.
+                // Start particles at the exact time at which they were due between two frames, so that their distances
+                // are even.
                 aliveParticles.Add(Start(elapsed - Bursts[i].StartOf(started[i])));
             }
 

@@ -12,7 +12,10 @@ public sealed record Stencil
     /// <summary>The marked areas of this layer are cut out of the graphic.</summary>
     public int? Outside { get; init; }
 
-    /// <summary>The graphic's outline is added to this layer, clipped by the other two.</summary>
+    /// <summary>
+    /// The graphic's outline is added to this layer, clipped by the layers <see cref="Within"/> and <see
+    /// cref="Outside"/>.
+    /// </summary>
     public int? Marks { get; init; }
 
     /// <summary>Whether the graphic only marks a layer and isn't drawn itself.</summary>

@@ -27,13 +27,15 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>If false, the game runs without drawing, which is many times faster.</summary>
     public bool IsDrawn { get; set; } = true;
 
-    /// <summary>Draws the frames somewhere else than to memory.</summary>
+    /// <summary>Called to draw each frame, instead of drawing it to memory.</summary>
     public Action<Painter>? ShowFrame { get; set; }
 
     /// <summary>Called before every frame, so that work outside of the game keeps up with the fast clock.</summary>
     public Action? BeforeFrame { get; set; }
 
-    /// <summary>Created for the first picture, because many games are never drawn.</summary>
+    /// <summary>
+    /// The memory to which frames are drawn. Created at first use, because many games are never drawn.
+    /// </summary>
     private SKSurface Surface =>
         surface ??= SKSurface.Create(
             new SKImageInfo((int)Stage.PixelSize.X, (int)Stage.PixelSize.Y, SKColorType.Bgra8888, SKAlphaType.Premul)

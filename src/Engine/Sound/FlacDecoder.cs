@@ -11,7 +11,7 @@ internal static class FlacDecoder
 
     private const int MaxPredictorOrder = 32;
 
-    /// <summary>The longest block that decoders of streams must support.</summary>
+    /// <summary>Maximum number of samples in a block. Decoders of streams needn't support longer ones.</summary>
     private const int MaxBlockLength = 16384;
 
     /// <summary>
@@ -255,7 +255,8 @@ internal static class FlacDecoder
             var count = 0;
             while (Next() is var next)
             {
-                // Only the bits of whole bytes are valid.
+                // Next returns 64 bits, but only the first 56 of them are always valid. So count at most 56 zeros at a
+                // time.
                 var zeros = Math.Min(BitOperations.LeadingZeroCount(next), 56);
                 count += zeros;
                 place += zeros;

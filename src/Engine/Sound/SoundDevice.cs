@@ -146,7 +146,7 @@ public static unsafe class SoundDevice
             }
         }
 
-        // A sound that started meanwhile has found the device still open.
+        // Reopen the device if a sound has started while it was closing.
         if (!IsSilent)
         {
             EnsureOpen();
@@ -197,13 +197,14 @@ public static unsafe class SoundDevice
             return TryOpen();
         }
 
-        // Without speakers, ALSA would keep writing errors to the player's terminal.
+        // Turn off ALSA's error messages. Without speakers, it would keep writing them to the player's terminal.
         if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var setErrorHandler))
         {
             ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)setErrorHandler)(&IgnoreAlsaError);
         }
 
-        // Only SDL may keep ALSA loaded: the library only searches for a sound service when it is loaded.
+        // Release the library after SDL has opened it, so that it is unloaded together with SDL's audio system. ALSA
+        // only searches for a sound service when it is loaded.
         var isOpen = TryOpen();
         NativeLibrary.Free(library);
         return isOpen;
@@ -230,7 +231,7 @@ public static unsafe class SoundDevice
         return SDL_ResumeAudioStreamDevice(stream);
     }
 
-    /// <summary>SDL reports errors itself.</summary>
+    /// <summary>Discards ALSA's error messages, because SDL reports errors itself.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void IgnoreAlsaError() { }
 

@@ -34,7 +34,7 @@ public sealed class SoundSource : Component
         Stop();
         Clip = clip;
         Volume = volume;
-        // The start of a loop contains its fading end, so fade in.
+        // Always fade in a loop. It starts with the fading end of its previous repetition instead of silence.
         voice = Mixer.Main.Play(clip, fadeIn > 0 || Loops ? 0 : volume, Loops);
         voice.Fade(volume, fadeIn);
     }

@@ -68,7 +68,7 @@ public sealed class DBusNotifications : INotifications
         }
         catch (Exception exception) when (IsUnavailable(exception))
         {
-            // The notification, or the server that showed it, no longer exists.
+            // Ignore the error: the notification, or the server that showed it, no longer exists.
         }
     }
 

@@ -8,7 +8,9 @@ public static class Files
 {
     private const string TempSuffix = ".new";
 
-    /// <summary>Enough time for a virus scanner to check a folder.</summary>
+    /// <summary>
+    /// Timeout for operations on a file or folder in use. It is long enough for a virus scanner to check a folder.
+    /// </summary>
     private static readonly TimeSpan RetryTimeout = TimeSpan.FromSeconds(1);
 
     private static readonly Lock QueueLock = new();
@@ -106,7 +108,7 @@ public static class Files
         }
     }
 
-    /// <summary>Waits until all of these operations are done, before the program ends.</summary>
+    /// <summary>Waits until all queued file operations are done, so that the program can end.</summary>
     public static void Flush() => Task.WaitAny(last);
 
     /// <summary>

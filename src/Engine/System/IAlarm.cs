@@ -7,8 +7,8 @@ public interface IAlarm
     Task<bool> IsAvailable();
 
     /// <summary>
-    /// Sets the alarm in place of the previous one, and ends what that may have started. Null only removes the previous
-    /// one.
+    /// Sets the alarm. The previous alarm is removed, and a program that it has started is ended. If the time is null,
+    /// no new alarm is set.
     /// </summary>
     void Set(DateTime? utc);
 

@@ -5,11 +5,11 @@ public interface IDesktop
 {
     void CopyText(string text);
 
-    /// <summary>Opens a web page or a mail in the player's default program. Returns false on failure.</summary>
+    /// <summary>Opens a web page or an email in the player's default program. Returns false on failure.</summary>
     bool Open(Uri address);
 
     /// <summary>
-    /// Opens a mail with attachments in the player's mail program. Returns false if no program accepted it, or if
+    /// Opens an email with attachments in the player's email program. Returns false if no program accepted it, or if
     /// attachments aren't supported.
     /// </summary>
     Task<bool> OpenMail(Uri mail, IReadOnlyList<string> attachments) =>
@@ -64,7 +64,8 @@ public static class Desktop
     }
 
     /// <summary>
-    /// Opens a web or mail address. Others are refused, because addresses also come from downloaded texts.
+    /// Opens a web or email address. Other kinds of addresses are refused, because addresses also come from downloaded
+    /// texts.
     /// </summary>
     public static bool Open(string address)
     {
@@ -77,7 +78,7 @@ public static class Desktop
         return false;
     }
 
-    /// <summary>Opens a mail address, which may contain a subject and a text.</summary>
+    /// <summary>Opens an email address, which may contain a subject and a text.</summary>
     public static Task<bool> OpenMail(string address, params IReadOnlyList<string> attachments) =>
         Uri.TryCreate(address, UriKind.Absolute, out var mail) && mail.Scheme == Uri.UriSchemeMailto
             ? Current.OpenMail(mail, attachments)

@@ -44,7 +44,8 @@ public sealed class JitProfile : IDisposable
     }
 
     /// <summary>
-    /// Saves the profile. A game that is killed leaves none, so the next start is as slow as the first.
+    /// Saves the profile. If the game is killed instead, there is no profile, and the next start is as slow as the
+    /// first.
     /// </summary>
     public void Dispose()
     {

@@ -149,7 +149,7 @@ public sealed class KeyValueStore
         hasFailed = true;
     }
 
-    /// <summary>Invalid lines of a damaged file are skipped.</summary>
+    /// <summary>Parses the lines of a file. Invalid lines of a damaged file are skipped.</summary>
     private static Dictionary<string, string> Parse(string[] lines)
     {
         var values = new Dictionary<string, string>();

@@ -58,7 +58,8 @@ public static class Log
             }
             catch (IOException)
             {
-                // The console may be redirected to a file on a full disk. That must not affect the game.
+                // Ignore the error, because logging must not affect the game. The console may be redirected to a file
+                // on a full disk.
             }
 
             LineWritten?.Invoke(level, line);

@@ -41,7 +41,7 @@ public static partial class MemoryCleanup
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         if (OperatingSystem.IsLinux())
         {
-            // The C library keeps the memory of smaller allocations for reuse.
+            // Also return the free memory of small allocations, which the C library keeps for reuse.
             TrimHeap(0);
         }
 

@@ -43,7 +43,7 @@ public readonly partial record struct MemoryData(float FreeMemory, float TotalMe
 
     private static long ReadMac(string name)
     {
-        // Some values have only 32 bits, so the upper half must be 0.
+        // Initialize all 64 bits, because macOS writes only 32 bits of some values.
         var value = 0L;
         var size = (nuint)sizeof(long);
         return ReadMac(name, ref value, ref size, 0, 0) == 0 ? value : -1;

@@ -17,7 +17,9 @@ internal sealed partial class SavedFile(string path)
     private const string BackupSuffix = ".old";
     private const string DamagedSuffix = ".damaged";
 
-    /// <summary>Many times the size of any saved file. Reading a huge file would run out of memory.</summary>
+    /// <summary>
+    /// Maximum size of a file to read, because a huge file would use up the memory. Saved files are many times smaller.
+    /// </summary>
     private const long MaxSize = 64 * 1024 * 1024;
 
     private readonly string folder = Path.GetDirectoryName(path)!;
@@ -49,7 +51,8 @@ internal sealed partial class SavedFile(string path)
         {
             latest = file.Number;
 
-            // The end of the process may have truncated a file before the write was reported as successful.
+            // Ignore a damaged pending file. The process ended while writing it, so the write was never reported as
+            // successful.
             var pendingCopy = Load(file.Path);
             if (pendingCopy.State is State.Unverified or State.Verified)
             {
@@ -187,7 +190,7 @@ internal sealed partial class SavedFile(string path)
             return (State.Blocked, []);
         }
 
-        // An editor may have changed the line endings.
+        // Normalize the line endings, which an editor may have changed.
         var lines = Encoding.UTF8.GetString(bytes).Replace("\r\n", "\n").Split('\n');
         if (
             lines.Length < 2

@@ -49,7 +49,7 @@ public sealed class SingleInstance : IDisposable
         using var timeout = new CancellationTokenSource(ResponseTimeout);
         while (!timeout.IsCancellationRequested)
         {
-            // The other copy may be closing.
+            // Try to lock the files again each time, because the other copy may be closing.
             if (Files.Claim() is { } files)
             {
                 return (files, false);
@@ -122,7 +122,7 @@ public sealed class SingleInstance : IDisposable
         }
         catch (OperationCanceledException)
         {
-            // The game closes.
+            // Stop waiting for other copies, because the game is closing.
         }
         catch (Exception exception) when (IsPipeError(exception))
         {

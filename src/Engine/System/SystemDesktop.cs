@@ -7,7 +7,7 @@ namespace Lexora.Engine;
 /// <summary>The real desktop of the operating system.</summary>
 internal sealed class SystemDesktop : IDesktop
 {
-    /// <summary>Seconds within which a desktop without a mail program reports the failure.</summary>
+    /// <summary>Seconds within which a desktop without an email program reports the failure.</summary>
     private const double MailFailureTimeout = 10;
 
     private const double Step = 0.1;
@@ -18,7 +18,7 @@ internal sealed class SystemDesktop : IDesktop
 
     public Task<bool> OpenMail(Uri mail, IReadOnlyList<string> attachments)
     {
-        // SDL_OpenURL doesn't report whether a program was opened, and can't attach files.
+        // Don't use SDL_OpenURL, which can't attach files and doesn't report whether a program was opened.
         var program = Start([
             "xdg-email",
             "--utf8",
@@ -43,7 +43,8 @@ internal sealed class SystemDesktop : IDesktop
 
         if (activationToken.Length > 0 && SDL_GetCurrentVideoDriver() == "wayland")
         {
-            // On Wayland, only a window that is being shown can use the activation token of another program.
+            // Pass the token to SDL, and show the window again. On Wayland, only a window that is being shown can use
+            // the activation token of another program.
             SDL_setenv_unsafe(SingleInstance.ActivationTokenVariable, activationToken, 1);
             SDL_HideWindow(windows[0]);
             SDL_ShowWindow(windows[0]);
@@ -68,12 +69,12 @@ internal sealed class SystemDesktop : IDesktop
             await Frame.Delay(Step, Time.Real);
         }
 
-        // Some programs run until the mail is written. They continue independently.
+        // Don't wait any longer: some programs run until the email is written.
         ReleaseProcess(program);
         return result is null or 0;
     }
 
-    /// <summary>Returns null while the program is running.</summary>
+    /// <summary>Returns the exit code of a program, or null while it is running.</summary>
     private static unsafe int? ExitCodeOf(nint program)
     {
         int result;

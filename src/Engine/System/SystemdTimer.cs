@@ -25,7 +25,7 @@ public sealed class SystemdTimer(string argument) : IAlarm
     );
 
     /// <summary>
-    /// Delay before a request is applied, because another one may follow, and the game is busy when it starts.
+    /// Delay before a new alarm time is applied. Another change may follow soon, and the game is busy when it starts.
     /// </summary>
     private static readonly TimeSpan ApplyDelay = TimeSpan.FromSeconds(5);
 
@@ -71,8 +71,9 @@ public sealed class SystemdTimer(string argument) : IAlarm
 
     private async Task Start(DateTime utc)
     {
-        // A program that the player opened from the reminder keeps running without it. If there is no desktop yet, the
-        // reminder is started again for some minutes after the login. If the game was deleted, it isn't started.
+        // KillMode: if the player opened the game from the reminder, it keeps running when the reminder is stopped.
+        // Restart: if there is no desktop yet after the login, try again for some minutes. ConditionPathExists: start
+        // nothing if the game was deleted.
         Write(
             Service,
             $"""

@@ -6,7 +6,8 @@ namespace Lexora.Engine;
 public static class Web
 {
     /// <summary>
-    /// Many times the size of the largest document. Downloads of files are streamed and have their own limits.
+    /// Maximum size of a response, many times that of the largest document. Downloads of files are streamed and have
+    /// their own limits.
     /// </summary>
     private const long MaxResponseSize = 16 * 1024 * 1024;
 

@@ -33,7 +33,7 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface(w
 
         if (source != target)
         {
-            // By default, SDL assumes a video color space for formats with more bits per color.
+            // Set the color space, because SDL assumes one for videos if the format has more bits per color.
             SDL_SetSurfaceColorspace(target, SDL_Colorspace.SDL_COLORSPACE_SRGB);
             SDL_BlitSurface(source, null, target, null);
         }

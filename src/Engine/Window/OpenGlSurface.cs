@@ -76,7 +76,9 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         }
     }
 
-    /// <summary>By default, the graphics card would keep up to 250 MB of pictures that are no longer drawn.</summary>
+    /// <summary>
+    /// Frees pictures that are no longer drawn. By default, the graphics card would keep up to 250 MB of them.
+    /// </summary>
     public override void PurgeCache() => graphics.PurgeUnlockedResources(scratchResourcesOnly: false);
 
     public override void Dispose()

@@ -76,7 +76,7 @@ public sealed unsafe partial class Window
                 stage!.Pointer.Release(ToCanvas(sdlEvent.button.x, sdlEvent.button.y));
                 if (sdlEvent.button.which == SDL_TOUCH_MOUSEID)
                 {
-                    // A lifted finger doesn't hover over anything.
+                    // End the hover, because a lifted finger is no longer above any object.
                     stage!.Pointer.Leave();
                 }
 
@@ -106,7 +106,8 @@ public sealed unsafe partial class Window
     }
 
     /// <summary>
-    /// If SDL considers the button pressed and the stage doesn't, the global mouse state of the system is right.
+    /// Detects a release that SDL has missed: SDL considers the mouse button pressed, but the stage and the operating
+    /// system don't.
     /// </summary>
     private void FindMissedRelease() =>
         isReleaseMissed |=

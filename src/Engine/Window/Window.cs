@@ -38,7 +38,7 @@ public sealed unsafe partial class Window : IDisposable
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         SDL_SetHint(SDL_HINT_APP_ID, id);
 
-        // With XInput2, SDL reports some short clicks twice, and some presses at the edge of the window.
+        // Disable XInput2. With it, SDL reports some short clicks twice, and some presses at the edge of the window.
         SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
         if (!InitializeVideo())
         {
@@ -95,7 +95,7 @@ public sealed unsafe partial class Window : IDisposable
         }
     }
 
-    /// <summary>Replaced in tests.</summary>
+    /// <summary>The surface that shows the frames. Tests replace it.</summary>
     internal WindowSurface Surface { get; set; }
 
     private bool IsVisible =>
@@ -224,9 +224,9 @@ public sealed unsafe partial class Window : IDisposable
         }
         else
         {
-            // During animations, all events until the next frame are handled together. Showing a frame with vertical
-            // sync has already waited for the screen, unless the graphics driver overrides that. So wait for only half
-            // of the time.
+            // During animations, handle all events until the next frame together. With vertical sync, presenting a
+            // frame already blocks until the screen refreshes, so wait for only half a frame here. This still limits
+            // the frame rate if the graphics driver has disabled vertical sync.
             var frameTime =
                 !isVisible ? HiddenFrameTime
                 : isShown && Surface.UsesVSync ? Surface.FrameTime / 2

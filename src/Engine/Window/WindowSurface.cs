@@ -6,7 +6,7 @@ namespace Lexora.Engine;
 /// <summary>Shows drawn frames in a window, using the graphics card if there is one.</summary>
 internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
 {
-    /// <summary>A window stays hidden until it has its position and its icon.</summary>
+    /// <summary>Flags of a new window. It stays hidden until it has its position and its icon.</summary>
     protected const SDL_WindowFlags Flags =
         SDL_WindowFlags.SDL_WINDOW_RESIZABLE
         | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY
@@ -42,8 +42,8 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
             throw new InvalidOperationException($"no graphics card draws here ({SDL_GetError()})");
         }
 
-        // X11 accepts pictures directly. For SDL's default way, it would load a software implementation of OpenGL,
-        // which takes a fifth of the startup time.
+        // On X11, pass pictures directly to the display server. By default, SDL would load a software implementation of
+        // OpenGL for this, which takes a fifth of the startup time.
         if (SDL_GetCurrentVideoDriver() == "x11")
         {
             SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");

@@ -16,7 +16,9 @@ public static partial class Numbers
     /// <summary>Raised before an event is sent, with its name and parameters. Handlers can add parameters.</summary>
     public static event Action<string, EventParameters>? DesignEventEnricher;
 
-    /// <summary>Creates the adapters of the enabled services. Calls reach the adapters in this order.</summary>
+    /// <summary>
+    /// Creates the adapters of the enabled services. Calls reach Firebase first, then AppsFlyer, then Amplitude.
+    /// </summary>
     public static void SetupNumbers(
         NumbersSettings settings,
         UserPropertyKeysHolder holder,

@@ -93,7 +93,7 @@ public abstract class NumbersBase
             eventQueue.Dequeue();
         }
 
-        // The caller may modify its parameters afterwards.
+        // Copy the parameters, because the caller may modify them afterwards.
         var copy = data == null ? null : new EventParameters(data);
         eventQueue.Enqueue(() => send(copy));
         Log.Info($"[Numbers] {ServiceType} Queued {eventType}: {key}");

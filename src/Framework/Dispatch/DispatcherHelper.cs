@@ -64,7 +64,7 @@ public sealed class DispatcherHelper : Component, IUpdated
         Object.StaysAcrossScenes = true;
     }
 
-    /// <summary>Actions that are queued meanwhile run in the next frame.</summary>
+    /// <summary>Runs the queued actions. Actions that other threads queue meanwhile run in the next frame.</summary>
     void IUpdated.OnUpdate()
     {
         List<Action> pending;

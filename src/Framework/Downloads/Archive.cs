@@ -91,7 +91,9 @@ public static class Archive
         }
     }
 
-    /// <summary>Copies an entry's content. The size that an archive declares for an entry can be wrong.</summary>
+    /// <summary>
+    /// Copies an entry's content. Throws if it is longer than the size that the archive declares for it.
+    /// </summary>
     private static void CopyExactly(Stream content, Stream file, long length)
     {
         var block = new byte[64 * 1024];

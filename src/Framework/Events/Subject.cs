@@ -4,7 +4,8 @@ namespace Lexora.Observer;
 public sealed class Subject(Type eventType)
 {
     /// <summary>
-    /// Replaced on every change and never modified, so that observers can change it during a notification.
+    /// The array is replaced on every change and never modified, so that observers can subscribe and unsubscribe during
+    /// a notification.
     /// </summary>
     private IEventObserver[] observers = [];
 

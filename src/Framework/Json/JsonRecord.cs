@@ -220,7 +220,7 @@ public static class JsonRecord
         }
         catch (JsonException)
         {
-            // Use everything up to here.
+            // The rest of the text is damaged. Use everything before the error.
         }
 
         return Encoding.UTF8.GetString(bytes, 0, length) + ending;
@@ -384,7 +384,7 @@ public static class JsonRecord
             }
             else
             {
-                // The setter of the serializer knows whether the field is nullable.
+                // Use the setter of the serializer, which ignores null if the field isn't nullable.
                 CaseSensitiveOptions
                     .GetTypeInfo(record.GetType())
                     .Properties.First(property => property.Name == field.Name)
@@ -441,7 +441,7 @@ public static class JsonRecord
             {
                 try
                 {
-                    // Only strings may be null.
+                    // Accept null only if the values are strings.
                     dictionary[entry.Name] = Read(valueType, entry.Value, GetPathPrefix(path) + entry.Name)
                         ?? (valueType == typeof(string) ? null : throw new JsonException("The value is null."));
                 }

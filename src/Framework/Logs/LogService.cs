@@ -19,7 +19,10 @@ public sealed class LogService : SceneSingleton<LogService>, IService
 
     public static new bool Enabled { get; set; } = true;
 
-    /// <summary>Set this before anything else when the game starts.</summary>
+    /// <summary>
+    /// Receives all messages, even while <see cref="Enabled"/> is false. Set this before anything else when the game
+    /// starts.
+    /// </summary>
     public static ICrashReporter? CrashReporter { get; set; }
 
     public static void Log(string message)

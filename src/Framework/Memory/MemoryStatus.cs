@@ -1,6 +1,8 @@
 namespace Vex.Services;
 
-/// <summary>How scarce memory is: the number of limits that it has fallen below, minus one.</summary>
+/// <summary>
+/// Memory pressure. The value is the index of the lowest memory limit that has been reached, or -1 if none has.
+/// </summary>
 public enum MemoryUsageLevel
 {
     Low = -1,
@@ -19,7 +21,7 @@ public sealed class MemoryStatus
 
     public float FreeMemoryPercent { get; internal set; } = -1;
 
-    /// <summary>The limit that the available memory has fallen below, in megabytes.</summary>
+    /// <summary>The lowest memory limit that has been reached, in megabytes; -1 if none has.</summary>
     public int MemoryThreshold { get; internal set; } = -1;
 }
 

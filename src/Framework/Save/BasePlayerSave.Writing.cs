@@ -136,7 +136,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
         }
         if (!TryMergeCloudSave())
         {
-            // Uploading now would overwrite progress from other devices.
+            // Try again later, because uploading now would overwrite progress from other devices.
             ScheduleCloudRetry();
             return;
         }
@@ -188,7 +188,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
         WakeAfter(delay);
     }
 
-    /// <summary>Ensures that a frame runs after this time, because an idle game renders none.</summary>
+    /// <summary>Ensures that a frame runs after the given time, because an idle game runs none by itself.</summary>
     private void WakeAfter(double seconds)
     {
         if (IsAttached)

@@ -113,7 +113,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
         Stage.Current!.FocusChanged -= OnFocusChanged;
         Stage.Current.Quitting -= OnQuitting;
 
-        // Other components may have changed the record while the game was closing.
+        // Save changes that other components have made while the game was closing.
         if (IsLocalSaveScheduled)
         {
             DoSyncLocal();

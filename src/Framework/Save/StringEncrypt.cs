@@ -7,7 +7,7 @@ public static class StringEncrypt
 {
     public const string VERSION_CODE = "2.0";
 
-    // Changing these values would make the saves of all players unreadable.
+    // Changing the following constants would make the saves of all players unreadable.
     private const int CycleLength = 64;
     private const int BaseOffset = 17;
     private const int LegacyModulus = 255;

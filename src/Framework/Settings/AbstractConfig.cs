@@ -33,7 +33,8 @@ public abstract class AbstractConfig
     }
 
     /// <summary>
-    /// What is missing to play the game with the current values, for example "levels". Null if the record is usable.
+    /// The content that is missing to play the game with the current values, for example "levels". Null if the record
+    /// is usable.
     /// </summary>
     public virtual string? MissingRequirement => null;
 

@@ -25,7 +25,7 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     public static T GetEditorConfig<T>()
         where T : AbstractConfig, new() => (T)SettingsFiles.Load(typeof(T));
 
-    /// <summary>Caches a record in the caller's field on first use.</summary>
+    /// <summary>Returns the settings record in the caller's field, after loading it if the field is null.</summary>
     public static T ConfigNullChecker<T>(ref T? config)
         where T : AbstractConfig, new() => config ??= Instance.GetConfig<T>();
 

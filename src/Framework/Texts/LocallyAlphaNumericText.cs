@@ -17,7 +17,7 @@ public class LocallyAlphaNumericText : LocallyTmpUiText
         Refresh();
     }
 
-    /// <summary>Shows a given text. The number is the only parameter: others are ignored.</summary>
+    /// <summary>Shows a given text, in which the number replaces "{X}". All other parameters are ignored.</summary>
     public override void SetTextByValue(string value, params (string Placeholder, string Value)[] stringParams) =>
         base.SetTextByValue(value, ("{X}", X.ToString(CultureInfo.InvariantCulture)));
 }

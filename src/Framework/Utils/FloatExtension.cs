@@ -8,7 +8,7 @@ public static class FloatExtension
 
     public static float Distance(this (float First, float Second) pair) => pair.Second - pair.First;
 
-    /// <summary>Maps the range to 0.1 to 0.9.</summary>
+    /// <summary>Maps a value from the given range to the range from 0.1 to 0.9.</summary>
     public static float NormalizeToRange(this float value, float minimum, float maximum) =>
         value.Remap(minimum, maximum, 0.1f, 0.9f);
 

@@ -62,7 +62,8 @@ public static class IntExtensions
         range.Lower <= value && value <= range.Upper;
 
     /// <summary>
-    /// Returns the progress in percent, mapped to the range between the two bounds (0 to 1), and its total of 100.
+    /// Returns the progress in percent, and 100 as its total. The percentage is mapped to the range between the two
+    /// bounds, which are fractions from 0 to 1.
     /// </summary>
     public static (int Progress, int Total) GetScaledProgress(int progress, int total, float minimum, float maximum)
     {

@@ -3,7 +3,7 @@ namespace Lexora.Configs;
 /// <summary>The save record that is uploaded to the backend.</summary>
 public sealed class CloudSaveConfigs : SharedSaveConfig
 {
-    /// <summary>Higher levels in a save are invalid.</summary>
+    /// <summary>Maximum valid level. A higher level in a cloud save is reset to 1.</summary>
     private const int MaxLevel = 1_000_000;
 
     [MergeRule(With = nameof(LocalSaveConfigs.coinEconomyCloud))]
@@ -28,7 +28,8 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
     public CloudSaveConfigs() => ConfigID = "CloudSave";
 
     /// <summary>
-    /// Also resets values that the game can't have written, so that they aren't merged into the player's progress.
+    /// Applies the JSON, and resets values that the game can't have written, so that they aren't merged into the
+    /// player's progress.
     /// </summary>
     public override void ApplyJson(string json)
     {

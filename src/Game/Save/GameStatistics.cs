@@ -3,9 +3,7 @@ namespace Lexora.Configs;
 /// <summary>When the game was installed and played, and the player's ad-free time.</summary>
 public sealed class GameStatistics
 {
-    /// <summary>
-    /// Stands for ad-free time that was saved by an older version of the game, which didn't record single orders.
-    /// </summary>
+    /// <summary>Key of the ad-free time from older versions of the game, which didn't record single orders.</summary>
     private const string LegacyOrder = "before";
 
     [DateText]
@@ -27,8 +25,8 @@ public sealed class GameStatistics
     public Dictionary<string, long> noAdsBought = [];
 
     /// <summary>
-    /// When each of them was granted, in Unix time in seconds. The dates above are calculated from these two tables and
-    /// the device's clock.
+    /// When each order and reward in <see cref="noAdsBought"/> was granted, in Unix time in seconds. Start and end of
+    /// the ad-free time are calculated from these two tables and the device's clock.
     /// </summary>
     public Dictionary<string, long> noAdsBegun = [];
 

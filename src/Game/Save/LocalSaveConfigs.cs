@@ -9,7 +9,10 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     public int loopBaseTotalNormalLevels;
     public int loopNewContentShift;
 
-    /// <summary>The language of the levels that the two values above refer to.</summary>
+    /// <summary>
+    /// The language of the levels that <see cref="loopBaseTotalNormalLevels"/> and <see cref="loopNewContentShift"/>
+    /// refer to.
+    /// </summary>
     public string loopLanguage = Locally.DefaultLanguage;
 
     [Unused]
@@ -56,7 +59,8 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     public string device = "";
 
     /// <summary>
-    /// Whether a change under this name was uploaded for the first time and the cloud hasn't confirmed it yet.
+    /// Whether a change under the name in <see cref="device"/> was uploaded for the first time, and the cloud hasn't
+    /// confirmed it yet.
     /// </summary>
     public bool isDeviceInDoubt;
 

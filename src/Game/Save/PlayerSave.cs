@@ -7,8 +7,8 @@ namespace Vex.Save;
 public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveConfigs, LocalSaveConfigs>
 {
     /// <summary>
-    /// Maximum number of names under which changes are counted. Without it, a device that never reaches the cloud would
-    /// add one to the save in each session.
+    /// Maximum number of names under which changes are counted. Without this limit, a device that never reaches the
+    /// cloud would add another name to the save in each session.
     /// </summary>
     private const int MaxDeviceNames = 100;
 
@@ -30,7 +30,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
 
     private bool IsLoaded => CloudSaveConfig != null;
 
-    // Before loading, these return temporary records whose changes are lost.
+    // The two save records. Before they are loaded, these are temporary records whose changes are lost.
     private CloudSaveConfigs Cloud => CloudSaveConfig ?? new();
     private LocalSaveConfigs Local => LocalSaveConfig ?? new();
 
@@ -232,7 +232,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
 
     /// <summary>
     /// Saves the cloud record after an assignment. The parameter only exists so that a setter can assign and save in
-    /// one expression. The same applies to the methods below.
+    /// one expression, as in the other methods that save an assigned value.
     /// </summary>
     private void SaveCloud<T>(T assigned)
     {
@@ -251,7 +251,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     /// <summary>Replaces all of the player's ad-free time by a single period.</summary>
     private void SetNoAdsPeriod(DateTime start, DateTime end)
     {
-        // The local record has a copy of the purchases, which would come back with the next merge.
+        // Also replace the purchases in the local record. Otherwise they would come back with the next merge.
         Game.ReplaceNoAds(start, end);
         Local.gameStatistics.ReplaceNoAds(start, end);
         Local.noAdsMemory = new();

@@ -330,7 +330,7 @@ public partial class SaveManager
         set => Save.DailyGoals_LifetimeCompletedTotal = value;
     }
 
-    // Features change these records directly and then save them. They are null before the save is loaded.
+    // Records that features change directly and then save. They are null until the save is loaded.
     public static BonusLevelSaveData? BonusLevels => Save.BonusLevels;
     public static AdGraceSaveData? AdGrace => Save.AdGrace;
     public static DailyChallengeSaveData? DailyChallenges => Save.DailyChallenges;

@@ -69,7 +69,7 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
         var save = PlayerSave.Instance;
         save.CloudRetryDelay = attempt =>
         {
-            // Remote settings may have changed since the start.
+            // Validate the settings again, because remote values may have changed them since the start.
             settings.OnValidate();
             return settings.GetRetryDelay(attempt);
         };

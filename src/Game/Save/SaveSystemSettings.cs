@@ -20,7 +20,7 @@ public sealed class SaveSystemSettings : AbstractConfig
     [Unused]
     public float authenticationTimeout = 60;
 
-    /// <summary>Only written to the log at startup.</summary>
+    /// <summary>Has no effect. The value is only written to the log at startup.</summary>
     public bool enableAutoSave = true;
 
     [Unused]
@@ -53,7 +53,7 @@ public sealed class SaveSystemSettings : AbstractConfig
     [Unused]
     public int maxSaveFileSizeKB = 1000;
 
-    /// <summary>Only written to the log at startup.</summary>
+    /// <summary>Has no effect. The value is only written to the log at startup.</summary>
     public bool enableDetailedLogging = true;
 
     [Unused]
@@ -83,7 +83,7 @@ public sealed class SaveSystemSettings : AbstractConfig
     [Unused]
     public bool autoRetryFailedSaves = true;
 
-    /// <summary>Only written to the log at startup.</summary>
+    /// <summary>Has no effect. The value is only written to the log at startup.</summary>
     public bool autoSyncOfflineProgress = true;
 
     [Unused]

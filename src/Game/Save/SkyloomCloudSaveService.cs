@@ -177,7 +177,10 @@ public sealed class SkyloomCloudSaveService : ISaveService
         OnSaveSync?.Invoke(jsonData, PlayerSave.CloudSource);
     }
 
-    /// <summary>When players return to the window, they may have played on another device.</summary>
+    /// <summary>
+    /// Checks the backend for a newer save when players return to the window, because they may have played on another
+    /// device.
+    /// </summary>
     private void OnFocusChanged(bool isFocused)
     {
         mustCheckForChanges |= isFocused;

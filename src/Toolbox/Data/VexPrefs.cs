@@ -23,7 +23,9 @@ public abstract class VexPrefs
 
     public static bool GetBool(string key) => GetInt(key) != 0;
 
-    /// <summary>Elements must not contain commas.</summary>
+    /// <summary>
+    /// Saves the elements as a single text, separated by commas. So they must not contain commas themselves.
+    /// </summary>
     public static void SaveStringArray(string key, string[] array) => SetString(key, string.Join(Separator, array));
 
     public static string[] LoadStringArray(string key) => HasKey(key) ? GetString(key).Split(Separator) : [];
@@ -32,7 +34,7 @@ public abstract class VexPrefs
 
     public static void DeleteKey(string key) => Save(() => Store.Delete(key));
 
-    /// <summary>Deletes all values. Only written to disk with the next change.</summary>
+    /// <summary>Deletes all values. The deletion is only written to disk with the next change.</summary>
     public static void DeleteAll() => Store.DeleteAll();
 
     private static void Save(Action change)

@@ -5,7 +5,7 @@ public class ActivateOnPlatform : Component
 {
     public List<Platform> activePlatforms = [];
 
-    /// <summary>The platform that the content is made for, which also applies to desktops.</summary>
+    /// <summary>Desktops count as this platform, because the content is made for it.</summary>
     private const Platform Current = Platform.Android;
 
     public enum Platform

@@ -1,8 +1,8 @@
 namespace Vex.Core.Utils;
 
 /// <summary>
-/// Dimensions of the screen in world units, canvas units and pixels. Those of a phone in portrait orientation until
-/// <see cref="Initialize"/> is called.
+/// Dimensions of the screen in world units, canvas units and pixels. Until <see cref="Initialize"/> is called, they are
+/// those of a phone in portrait orientation.
 /// </summary>
 public static class ScreenUtil
 {

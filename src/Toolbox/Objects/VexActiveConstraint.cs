@@ -1,8 +1,8 @@
 namespace Vex.Core.ObjectConstraints;
 
 /// <summary>
-/// Activates its object while the source is enabled. After a change of the source, this starts with the new source's
-/// next change.
+/// Activates its object while the source is enabled. If the source is replaced, the object keeps its state until the
+/// new source is enabled or disabled.
 /// </summary>
 public class VexActiveConstraint : VexConstraintObject
 {
@@ -24,7 +24,7 @@ public class VexActiveConstraint : VexConstraintObject
         }
     }
 
-    /// <summary>The source can outlive this object.</summary>
+    /// <summary>Unsubscribes from the source, which can outlive this object.</summary>
     protected override void OnDestroyed() => Unsubscribe(Source);
 
     private void OnActiveChanged(bool active) => Object.Active = active;

@@ -3,7 +3,7 @@ namespace Vex.VFX.Particles;
 /// <summary>Plays the particles of its object and reports when they reach their target.</summary>
 public sealed class ParticlesController : Component
 {
-    /// <summary>Intervals up to this length, in seconds, count as simultaneous.</summary>
+    /// <summary>Up to this interval in seconds, all particles start at the same time.</summary>
     private const float MergeInterval = 0.01f;
 
     private bool firstParticleCollided;

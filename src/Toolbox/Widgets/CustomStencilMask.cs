@@ -15,7 +15,7 @@ public sealed class CustomStencilMask : Component
         InverseMaskAndMasked,
     }
 
-    /// <summary>The graphic. By default that of the same object.</summary>
+    /// <summary>The graphic that masks others or is masked by them. By default, the one on the same object.</summary>
     public Graphic _graphic
     {
         get => field ??= Get<Graphic>()!;

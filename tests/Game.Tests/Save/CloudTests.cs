@@ -7,7 +7,7 @@ public sealed class CloudTests : SaveTest
     private readonly Cloud cloud = new();
 
     [Fact]
-    public void Missing_cloud_sends_an_empty_response_after_one_frame()
+    public void Game_without_a_cloud_receives_an_empty_cloud_save_after_one_frame()
     {
         PlayerSave.OnCloudDataSync += () => Received.Add("response");
         Save.Initialize(
@@ -51,7 +51,7 @@ public sealed class CloudTests : SaveTest
     }
 
     [Fact]
-    public void Invalid_cloud_save_changes_nothing_but_counts_as_a_response()
+    public void Invalid_cloud_save_changes_no_progress_but_counts_as_a_response()
     {
         var responses = 0;
         Start(cloud);
@@ -68,7 +68,7 @@ public sealed class CloudTests : SaveTest
     }
 
     [Fact]
-    public void Failed_merge_changes_nothing_and_is_retried()
+    public void Failed_merge_of_a_cloud_save_changes_no_progress_and_is_retried()
     {
         Start(cloud);
         cloud.Deliver(new());
@@ -145,7 +145,7 @@ public sealed class CloudTests : SaveTest
         var names = path.Split('.');
         names[..^1].Aggregate(copy, static (record, name) => record[name]!)[names[^1]] = JsonNode.Parse(value);
 
-        // Send the copy to the device that it comes from, then to a new one.
+        // Send the invalid value to the device that the save comes from, then to a new device.
         Start(cloud);
         cloud.OnSaveSync!(copy.ToJsonString(), PlayerSave.CloudSource);
         AssertProgress(30, 790, 12);
@@ -247,7 +247,7 @@ public sealed class CloudTests : SaveTest
     }
 
     [Fact]
-    public void Upload_waits_until_the_cloud_is_ready_and_is_retried_after_a_failure()
+    public void Cloud_save_upload_waits_until_the_cloud_is_ready_and_is_retried_after_a_failure()
     {
         Start(cloud);
         Run(1);
@@ -270,7 +270,9 @@ public sealed class CloudTests : SaveTest
         Assert.Equal(2, cloud.Saves.Count);
     }
 
-    /// <summary>Both copies have uploaded a change under the same name, and one of them never got a response.</summary>
+    /// <summary>
+    /// Two copies of the data folder have uploaded a change under the same name, and one of them never got a response.
+    /// </summary>
     [Fact]
     public void Device_name_changes_when_another_copy_of_the_data_folder_uses_it()
     {

@@ -22,7 +22,8 @@ public sealed class DamageTests : SaveTest
     ];
 
     /// <summary>
-    /// Fields without which their whole record has no meaning. The same applies to every number in a list.
+    /// Fields whose whole record is lost if their value is invalid. In the same way, a list of numbers is lost if one
+    /// of them is invalid.
     /// </summary>
     private static readonly string[] RequiredFields =
     [
@@ -39,7 +40,8 @@ public sealed class DamageTests : SaveTest
     {
         var save = CreateFilledRecord().GetJson();
 
-        // A damaged device counts its changes under a new name, and a damaged inventory starts counting again.
+        // Don't compare the device's name and the counts of its changes. A damaged device gets a new name, and a
+        // damaged inventory starts counting again.
         var intactValues = LoadValues(save)
             .Where(static value =>
                 !value.StartsWith($"$.{nameof(LocalSaveConfigs.device)} ")
@@ -69,7 +71,7 @@ public sealed class DamageTests : SaveTest
     }
 
     [Fact]
-    public void Damaged_file_loses_at_most_the_last_change()
+    public void Damaged_save_file_loses_at_most_the_last_change()
     {
         Start();
         foreach (var coins in (int[])[100, 200])

@@ -14,7 +14,7 @@ internal sealed class Device(string folder, string cloud, ChildGame process) : I
     /// <param name="cloudBehavior">Index into the cloud behaviors of <see cref="DeviceGame"/>.</param>
     public int[] Start(int now, int clockError, bool isOnline, int cloudBehavior)
     {
-        // All devices use the same backend data.
+        // Link the cloud's data into the device's folder, so that all devices use the same backend data.
         Directory.CreateDirectory(folder);
         if (!Directory.Exists(Path.Combine(folder, "backend")))
         {

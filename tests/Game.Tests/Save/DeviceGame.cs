@@ -6,8 +6,8 @@ namespace Lexora.Game.Tests.Save;
 internal static class DeviceGame
 {
     /// <summary>
-    /// Collected welcome-back gifts are counted as claimed milestones with IDs from 1000, which no real milestone has.
-    /// After a merge, the number is that of the copy with the most gifts.
+    /// Collected welcome-back gifts are saved as claimed milestones with IDs from this number, which no real milestone
+    /// has. So they are merged like milestones, and the save with the most gifts determines their number.
     /// </summary>
     private const int FirstWelcomeGift = 1000;
 

@@ -6,7 +6,7 @@ namespace Lexora.Game.Tests.Save;
 public class MergeTests
 {
     [Fact]
-    public void Merge_keeps_the_better_value_of_each_field()
+    public void Merging_two_saves_keeps_the_better_value_of_each_field()
     {
         var mine = new CloudSaveConfigs { currentLevel = 9, saveVersion = 3 };
         mine.playerInventoryData = new() { hints = 4, coins = 30 };
@@ -101,7 +101,7 @@ public class MergeTests
     [InlineData("a5 c1", "a5 b1", 90, 7)]
     [InlineData("", "a5", 90, 7)] // one copy has no history
     [InlineData("a5", "", 90, 7)]
-    public void Older_copy_does_not_restore_spent_coins_and_hints(string mine, string other, int coins, int hints)
+    public void Merging_an_older_save_restores_no_spent_coins_or_hints(string mine, string other, int coins, int hints)
     {
         var merged = new PlayerInventoryData
         {
@@ -195,7 +195,7 @@ public class MergeTests
     [InlineData("coins", "-5")]
     [InlineData("hints", "null")]
     [InlineData("coinLedger.spent.a", "\"many\"")]
-    public void Unreadable_amounts_never_replace_the_real_ones(string path, string value)
+    public void Unreadable_coins_and_hints_in_a_damaged_save_never_replace_the_real_ones(string path, string value)
     {
         var device = new CloudSaveConfigs { playerInventoryData = { coins = 740, hints = 12 } };
         device.playerInventoryData.coinLedger.spent["a"] = 500;
@@ -229,7 +229,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Copy_changed_by_a_version_without_ledgers_keeps_its_amount()
+    public void Coins_changed_by_an_older_version_without_ledgers_are_kept_in_a_merge()
     {
         var mine = new PlayerInventoryData { coins = 500, coinLedger = { bought = { ["O1"] = 500 } } };
         mine.CountChange("a", 500);
@@ -455,7 +455,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Copy_from_yesterday_does_not_undo_a_change_of_the_daily_goals_segment()
+    public void Merging_a_save_from_yesterday_does_not_undo_a_change_of_the_daily_goals_segment()
     {
         DailyGoalsSaveState Today() =>
             new()
@@ -574,7 +574,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Feature_records_keep_later_dates_and_combine_lists()
+    public void Merging_feature_records_keeps_later_dates_and_combines_lists()
     {
         var grace = new AdGraceSaveData
         {

@@ -116,7 +116,7 @@ public sealed class SaveEngineTests : SaveTest
     [InlineData("\"2.0\"")]
     [InlineData("""{ "saveVersion": 0, "playerInventoryData": { "coins": 7 } }""")]
     [InlineData("""{ "saveVersion": -1 }""")]
-    public void Invalid_record_is_replaced_by_the_previous_save(string text)
+    public void Invalid_save_record_is_replaced_by_the_previous_save(string text)
     {
         Start();
         SaveManager.Coins = 100;
@@ -128,7 +128,7 @@ public sealed class SaveEngineTests : SaveTest
     }
 
     [Fact]
-    public void Failed_write_is_retried_after_a_second()
+    public void Failed_save_is_retried_after_a_second()
     {
         Start();
         KeyValueStore.Current.Finish();
@@ -149,7 +149,7 @@ public sealed class SaveEngineTests : SaveTest
     }
 
     [Fact]
-    public void Write_that_fails_in_the_background_is_retried()
+    public void Save_that_fails_in_the_background_is_retried()
     {
         Start();
         KeyValueStore.Current.Finish();
@@ -170,7 +170,7 @@ public sealed class SaveEngineTests : SaveTest
     }
 
     [Fact]
-    public void Losing_focus_saves_values_that_do_not_schedule_a_save_themselves()
+    public void Playtime_is_saved_when_the_window_loses_the_focus()
     {
         Start();
         Save.Playtime = 77;

@@ -7,7 +7,7 @@ public sealed class SavedValuesTests : SaveTest
     [Theory]
     [InlineData(typeof(PlayerSave))]
     [InlineData(typeof(SaveManager))]
-    public void Every_property_is_saved_in_its_own_field_and_restored_at_startup(Type facade)
+    public void Every_property_of_the_save_classes_is_saved_in_its_own_field_and_restored_at_startup(Type facade)
     {
         Start();
         var values = GetSavedProperties(facade)
@@ -81,7 +81,7 @@ public sealed class SavedValuesTests : SaveTest
     }
 
     [Fact]
-    public void Before_loading_all_values_have_defaults_and_changes_are_ignored()
+    public void Saved_values_have_defaults_and_ignore_changes_until_the_save_is_loaded()
     {
         SaveManager.CurrentLevel = 5;
         Assert.Equal(

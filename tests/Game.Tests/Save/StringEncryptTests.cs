@@ -15,7 +15,7 @@ public class StringEncryptTests
     }
 
     [Fact]
-    public void Text_in_the_old_format_can_be_decrypted() =>
+    public void Save_encrypted_in_the_old_format_can_be_decrypted() =>
         Assert.Equal(
             "{\"coins\":5}",
             StringEncrypt.Decrypt(StringEncrypt.CryptLegacy("{\"coins\":5}", StringEncrypt.OffsetMode.Encrypt))
