@@ -26,7 +26,7 @@ namespace EmberwickGames.Ads
         IReadOnlyDictionary<string, object?> GetAdditionalParams(AdUnitType type, AdNotStartedInfo info);
     }
 
-    /// <summary>Provides the screen on which the player is.</summary>
+    /// <summary>Provides the name of the current screen for telemetry events.</summary>
     public interface ITelemetryEventAdditionalInfoProvider
     {
         Modules.TelemetryEventAdditionalInfo? GetAdditionalInfo();

@@ -22,9 +22,9 @@ internal abstract class AmazonAdLoaderProxy(
     public string SlotId { get; set; } = "";
 
     /// <summary>
-    /// Completes when the bid has arrived. Never fails, because the ad can be loaded with or without a bid.
+    /// Requests a bid and passes it to the ad network. Never throws, because the ad can also be loaded without a bid.
     /// </summary>
-    /// <returns>False if a bid was required and there is none.</returns>
+    /// <returns>False if no bid could be obtained.</returns>
     public async Task<bool> LoadAdAsync(string adUnitId)
     {
         if (!preBids.IsInitialized || SlotId.Length == 0)

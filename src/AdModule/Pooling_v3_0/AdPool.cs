@@ -76,7 +76,7 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
         }
     }
 
-    /// <summary>Seconds between two checks of the loaded ads.</summary>
+    /// <summary>Seconds between two checks whether the loaded ads have expired.</summary>
     public int RecacheInterval =>
         settings == null
             ? config.RecacheInterval

@@ -28,7 +28,7 @@ internal sealed class AdEventsCaptureSender(Func<bool> isAllowed) : IUserPropert
             return;
         }
 
-        // A LINQ query over this type would be compiled at its first use, which takes longer than a frame.
+        // Use a loop, because compiling a LINQ query over this type at its first use takes longer than a frame.
         var properties = new Dictionary<string, PropertyValue>();
         foreach (var (key, value) in parameters)
         {
