@@ -75,7 +75,7 @@ public interface IAdModule
     void ShowInterstitialAd(string placement, Action onClosed, EventParameters? contextParams);
 
     /// <summary>Shows a rewarded ad.</summary>
-    /// <param name="onClosed">Called with whether the reward was earned.</param>
+    /// <param name="onClosed">Called when the ad was closed, with true if the reward was earned.</param>
     /// <inheritdoc cref="ShowInterstitialAd"/>
     void ShowRewardedAd(string placement, Action<bool> onClosed, EventParameters? contextParams);
 

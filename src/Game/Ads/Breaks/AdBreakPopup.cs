@@ -8,7 +8,8 @@ public sealed class AdBreakPopup : PopUp
     private const float HideTime = 0.2f;
 
     /// <summary>
-    /// Animations of the card. In the popup's own state machine, "Show" is a bool instead of a trigger.
+    /// Animations of the card. They have their own state machine, because "Show" is a bool instead of a trigger in that
+    /// of the popup.
     /// </summary>
     private static readonly AnimationStateMachine CardClips = new()
     {
