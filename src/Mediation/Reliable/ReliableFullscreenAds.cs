@@ -62,7 +62,7 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
 
     public event Action<string, MediationReward, MediationAdInfo>? RewardReceived;
 
-    /// <summary>Revenue is always reported, even if it arrives late.</summary>
+    /// <summary>Raised for all ad revenue, even if the network reports it after a timeout.</summary>
     public event Action<string, MediationAdInfo>? RevenuePaid
     {
         add => ads.RevenuePaid += value;
@@ -147,7 +147,7 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
     {
         if (show.Ended.TrySetResult())
         {
-            // The player was already told that they have earned the reward.
+            // Report the reward even if the network didn't, because the player has already seen that they earned it.
             if (show.Opening.IsRewardEarned)
             {
                 ReportReward(new("reward", 1), info);
@@ -165,7 +165,7 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
         public readonly TaskCompletionSource Ended = new();
         public bool IsRewardReported;
 
-        /// <summary>What is known about an ad if the network reports nothing.</summary>
+        /// <summary>Information about the ad, used if the network provides none.</summary>
         public MediationAdInfo Info { get; } = new() { AdUnitIdentifier = id, Placement = placement };
     }
 }
