@@ -14,7 +14,9 @@ namespace EmberwickGames.Ads
         bool? HasUserConsent { get; }
     }
 
-    /// <summary>Reports sessions that the backend platform doesn't report itself.</summary>
+    /// <summary>
+    /// Notifies the module of new sessions that the SDK of the backend platform doesn't report itself.
+    /// </summary>
     public interface ISessionUpdatedEventProvider
     {
         event Action<Session>? SessionUpdated;

@@ -155,7 +155,7 @@ internal abstract class FullscreenAdLoop(
 
     protected virtual void OnNotReady() { }
 
-    /// <summary>Adds analytics data of the loading strategy.</summary>
+    /// <summary>Adds the analytics data of the loading strategy to the result of a load.</summary>
     protected abstract AdRequestResponseInfo Complete(AdRequestResponseInfo response);
 
     /// <summary>Restarts the loop, which loads an ad if none is ready.</summary>

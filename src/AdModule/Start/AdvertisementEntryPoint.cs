@@ -33,7 +33,7 @@ internal abstract class AdvertisementEntryPoint(
         }
     }
 
-    /// <summary>Starts all services with these settings.</summary>
+    /// <summary>Validates the settings and starts all services.</summary>
     /// <returns>Errors in the settings. If there are any, nothing was started.</returns>
     protected IReadOnlyList<string> StartServices(AdModuleSettings settings)
     {

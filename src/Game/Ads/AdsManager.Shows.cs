@@ -100,7 +100,7 @@ public sealed partial class AdsManager
         }
     }
 
-    /// <summary>Completes the show after the ad was closed.</summary>
+    /// <summary>Reports the result of an ad after it was closed.</summary>
     private async Task End(Show show, bool hasReward)
     {
         if (current != show)

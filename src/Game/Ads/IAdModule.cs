@@ -14,7 +14,7 @@ public interface IAdModule
 
     event Action<HalcyraErrorInfo> RewardedAdFailedToDisplayEvent;
 
-    // Only needed for analytics. Modules that send their own analytics never raise these events.
+    // Events that are only needed for analytics. Modules that send their own analytics never raise them.
     event Action<AdType> OnAdStarted
     {
         add { }

@@ -8,10 +8,10 @@ namespace Lexora.Mediation;
 /// </summary>
 internal sealed class ReliableFullscreenAds : IFullscreenAds
 {
-    /// <summary>Seconds within which an ad must appear on the screen.</summary>
+    /// <summary>Max seconds from requesting an ad until it appears on the screen.</summary>
     private const double DisplayTimeout = 3;
 
-    /// <summary>Seconds within which the network must report that the ad was closed.</summary>
+    /// <summary>Max seconds from closing an ad until the network reports it as hidden.</summary>
     private const double HiddenTimeout = 1;
 
     private readonly IFullscreenAds ads;

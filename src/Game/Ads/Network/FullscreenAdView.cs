@@ -117,7 +117,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
     {
         Running,
 
-        /// <summary>Asking the player to confirm closing the ad without the reward.</summary>
+        /// <summary>The ad asks the player to confirm closing it without the reward.</summary>
         Asking,
         Over,
     }
@@ -315,7 +315,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
         watchButton.Active = state == State.Asking;
         ready.Active = continueButton.Active = isEarned;
 
-        // Rewarded ads always have the close button, with the countdown next to it.
+        // For rewarded ads, place the countdown next to the close button, which they always have.
         PlaceInTopRow(tag, 40, isFirst: true);
         PlaceInTopRow(ready, 64 + tag.Box.ActualSize.X, isFirst: true);
         PlaceInTopRow(closeButton, 40, isFirst: false);
