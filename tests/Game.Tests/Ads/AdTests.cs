@@ -431,7 +431,8 @@ public sealed class AdTests : IDisposable
     }
 
     /// <summary>
-    /// The welcome-back gift is pending in the lobby. After Play is pressed, it must wait until the player returns there.
+    /// The welcome-back gift is pending in the lobby. After Play is pressed, its popup must wait until the player
+    /// returns to the lobby.
     /// </summary>
     [Theory]
     [InlineData(GameType.MainGame)]

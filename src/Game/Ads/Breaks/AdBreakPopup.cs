@@ -32,7 +32,7 @@ public sealed class AdBreakPopup : PopUp
 
     private readonly Animator animator = new(CardClips) { Clock = Time.Unscaled };
 
-    // Ignore the back button, because the player can't close the announcement.
+    // Ignore the Escape key, because the player can't close the announcement.
     public override bool UseSystemBackButton => false;
 
     public static SceneObject Build()
