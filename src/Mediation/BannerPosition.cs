@@ -1,6 +1,6 @@
 namespace Lexora.Mediation;
 
-/// <summary>Position of a banner on the screen. Settings contain the number.</summary>
+/// <summary>Position of a banner on the screen.</summary>
 public enum BannerPosition
 {
     TopLeft,

@@ -3,7 +3,7 @@ namespace Lexora.Mediation;
 /// <summary>Monitors the quality of the shown ads.</summary>
 public interface IAdQualitySdk
 {
-    /// <param name="callback">Notified once of the result, at least one frame later.</param>
+    /// <param name="callback">Notified of the result once, at least one frame after the call.</param>
     void Initialize(string appKey, string userId, AdQualityLogLevel logLevel, IAdQualityInitCallback? callback = null);
 }
 
@@ -22,7 +22,7 @@ public enum AdQualityInitError
     Timeout,
 }
 
-/// <summary>The names are written to logs as they are.</summary>
+/// <summary>Log level of the ad quality service. Logs contain these names.</summary>
 public enum AdQualityLogLevel
 {
     NONE,

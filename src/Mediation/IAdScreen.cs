@@ -1,35 +1,33 @@
 namespace Lexora.Mediation;
 
-/// <summary>Draws ads. The program provides it to the ad network.</summary>
+/// <summary>Shows ads to the player. The game implements this interface for the ad network.</summary>
 public interface IAdScreen
 {
     /// <summary>Covers the screen with an ad until the player closes it.</summary>
     /// <param name="show">Notified of the ad's events, but never within this call.</param>
-    /// <returns>False if nothing may cover the screen at the moment.</returns>
+    /// <returns>False if the ad can't be shown now, for example because another one is open.</returns>
     bool Open(HouseAd ad, bool isRewarded, IAdShowListener show);
 
-    /// <summary>Shows a banner above the screen, replacing the current one.</summary>
+    /// <summary>Shows a banner on top of the game, replacing the current one.</summary>
     void ShowBanner(HouseAd ad, BannerPosition position);
 
     void HideBanner();
 }
 
-/// <summary>Receives the events of a full-screen ad, in this order.</summary>
+/// <summary>Receives the events of a full-screen ad. The methods are in the order in which the events occur.</summary>
 public interface IAdShowListener
 {
     void Displayed();
 
     void Clicked();
 
-    /// <summary>The player has watched long enough for the reward, and the ad has told them so.</summary>
+    /// <summary>Called when the player has earned the reward and the ad has shown this to them.</summary>
     void RewardEarned();
 
     void Closed();
 }
 
-/// <summary>
-/// A house ad, which promotes something made up. The screen finds its text in the player's language by the ID.
-/// </summary>
-/// <param name="Id">Also the ID of the creative.</param>
+/// <summary>A house ad, which is part of the game instead of coming from an advertiser.</summary>
+/// <param name="Id">Text key of the ad, and the ID of its creative.</param>
 /// <param name="Emoji">One or more emoji, separated by spaces.</param>
 public sealed record HouseAd(string Id, string Emoji);

@@ -21,11 +21,12 @@ public interface IFullscreenAds
 
     event Action<string, MediationAdInfo>? RevenuePaid;
 
-    /// <summary>Raised when the creative that was shown got an ID for reviews: ad unit, review ID, ad.</summary>
+    /// <summary>Raised with the ad unit, review ID and ad when the shown creative got an ID for reviews.</summary>
     event Action<string, string, MediationAdInfo>? ReviewCreativeIdGenerated;
 
     /// <summary>
-    /// Raised when the player has earned the reward. Only rewarded ads raise it, and before they are hidden.
+    /// Raised when the player has earned the reward. Only rewarded ads raise this event, always before
+    /// <see cref="Hidden"/>.
     /// </summary>
     event Action<string, MediationReward, MediationAdInfo>? RewardReceived;
 

@@ -1,12 +1,14 @@
 namespace Lexora.Mediation;
 
 /// <summary>
-/// The ad network's SDK. Callbacks arrive on the main thread, at least one frame after the call. Settings made before
-/// the initialization are applied by it.
+/// The ad network's SDK. Callbacks arrive on the main thread, at least one frame after the call. Settings can be made
+/// before the initialization.
 /// </summary>
 public interface IMediationSdk
 {
-    /// <summary>Raised when the initialization has finished. Afterwards, use <see cref="IsInitialized"/>.</summary>
+    /// <summary>
+    /// Raised once, when the initialization has finished. Later subscribers must check <see cref="IsInitialized"/>.
+    /// </summary>
     event Action<MediationConfiguration>? Initialized;
 
     bool IsInitialized { get; }
@@ -31,7 +33,7 @@ public interface IMediationSdk
 
     bool IsCreativeDebuggerEnabled { set; }
 
-    /// <summary>Whether the screen is large enough for larger banners.</summary>
+    /// <summary>Whether the screen is large enough for tablet-sized banners.</summary>
     bool IsTablet { get; }
 
     IFullscreenAds Interstitials { get; }
@@ -46,7 +48,9 @@ public interface IMediationSdk
     /// <summary>Sets a parameter for the whole network.</summary>
     void SetExtraParameter(string key, string? value);
 
-    /// <summary>Height of a banner on a screen of this width, both in units of 1/160 inch.</summary>
+    /// <summary>
+    /// Returns the height of a banner for a screen width, both in density-independent pixels (1/160 inch).
+    /// </summary>
     float GetAdaptiveBannerHeight(float width);
 
     /// <summary>Reports an event in the game to the ad network.</summary>

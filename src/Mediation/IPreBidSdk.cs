@@ -21,7 +21,7 @@ public interface IPreBidSdk
 }
 
 /// <param name="AdNetwork">The ad network that will load the ad.</param>
-/// <param name="Width">In units of 1/160 inch, like the height; 0 for an interstitial.</param>
+/// <param name="Width">In density-independent pixels (1/160 inch), like the height; 0 for interstitials.</param>
 public sealed record PreBidRequest(PreBidFormat Format, string SlotId, string AdNetwork, int Width = 0, int Height = 0);
 
 /// <param name="BidId">Identifies the bid for the ad network.</param>

@@ -11,7 +11,7 @@ public sealed record MediationErrorInfo
 
     public string MediatedNetworkErrorMessage { get; init; } = "";
 
-    /// <summary>The responses of all ad sources that were asked.</summary>
+    /// <summary>The responses of all requested ad sources.</summary>
     public string AdLoadFailureInfo { get; init; } = "";
 
     public MediationWaterfallInfo? WaterfallInfo { get; init; }

@@ -98,7 +98,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
     /// <summary>All lines that were logged.</summary>
     protected List<string> Lines { get; } = [];
 
-    /// <summary>The ad that covers the screen.</summary>
+    /// <summary>Receives the player's actions in the ad that is on the screen.</summary>
     protected IAdShowListener? Shown { get; set; }
 
     protected HouseAd? Banner { get; private set; }
@@ -175,7 +175,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
     }
 
     /// <summary>Starts the module and lets it load ads.</summary>
-    /// <returns>Whether it has reported that it is initialized.</returns>
+    /// <returns>Whether the module has reported that it is initialized.</returns>
     protected bool Start(AdModuleSettings settings)
     {
         var isReady = false;
@@ -185,7 +185,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
         return isReady;
     }
 
-    /// <summary>Runs the game and the backends while the player is active.</summary>
+    /// <summary>Runs the game and the backends for some seconds, with an active player.</summary>
     protected void Wait(double seconds)
     {
         for (var end = Clock.Real + seconds; Clock.Real < end; )
@@ -220,7 +220,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
         return File.Exists(log) ? [.. File.ReadLines(log)] : [];
     }
 
-    /// <summary>The events that the other analytics services have received.</summary>
+    /// <summary>Returns the events that Firebase, Amplitude and AppsFlyer have received.</summary>
     protected List<string> AnalyticsEvents()
     {
         analytics.Finish();
@@ -230,7 +230,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
 
     private void Step()
     {
-        // Each of them can start work in another one.
+        // Repeat until all of them are idle, because each can start work in the others.
         while (Frame.WaitForWorkers() | Platform.WaitUntilIdle() | Backend.WaitUntilIdle()) { }
 
         Game.Wait();

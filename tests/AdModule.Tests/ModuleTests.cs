@@ -7,7 +7,7 @@ public sealed class ModuleTests : ModuleTest
     private const string FallbackMessage = "Switching to AdUnitLoadStrategy.2";
 
     [Fact]
-    public void Module_and_its_services_can_be_resolved()
+    public void Ad_module_and_its_services_can_be_resolved()
     {
         Assert.NotNull(Services);
         Assert.Same(Module, Module);
@@ -190,7 +190,7 @@ public sealed class ModuleTests : ModuleTest
     }
 
     [Fact]
-    public void Invalid_values_in_later_responses_do_not_affect_ads()
+    public void Invalid_values_in_later_backend_responses_do_not_affect_ads()
     {
         SetFailure(new() { After = 1, SendsInvalidNumbers = true });
         Assert.True(Start(Settings()));
@@ -228,7 +228,7 @@ public sealed class ModuleTests : ModuleTest
     }
 
     [Fact]
-    public void Requests_before_initialization_wait_for_it_and_complete_if_it_fails()
+    public void Ad_requests_wait_for_the_module_initialization_and_complete_if_it_fails()
     {
         var early = Services.RewardedAd.ShowAsync(new("early", null, null, null));
         Wait(5);
@@ -247,7 +247,7 @@ public sealed class ModuleTests : ModuleTest
     [InlineData("isReady")]
     [InlineData("preBid.request")]
     [InlineData("parameter")]
-    public void Requests_complete_and_ads_return_after_any_failure_of_the_network(string operation)
+    public void Ad_requests_complete_and_ads_return_after_any_failure_of_the_ad_network(string operation)
     {
         Assert.True(Start(Settings()));
         var well = Network.Scenario;
@@ -324,7 +324,7 @@ public sealed class ModuleTests : ModuleTest
     }
 
     [Fact]
-    public void Log_lines_of_the_module_are_readable_only_with_the_key()
+    public void Log_lines_of_the_ad_module_are_readable_only_with_the_decryption_key()
     {
         const string Key = "fifteen letters";
         var lines = new List<string>();
@@ -342,7 +342,7 @@ public sealed class ModuleTests : ModuleTest
     }
 
     [Fact]
-    public void Logs_and_events_contain_no_secrets()
+    public void Logs_and_analytics_events_of_the_ad_module_contain_no_secrets()
     {
         SetFailure(new() { After = 2, Status = HttpStatusCode.Unauthorized });
         var settings = Settings();

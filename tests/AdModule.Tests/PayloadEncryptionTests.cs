@@ -19,7 +19,7 @@ public sealed class PayloadEncryptionTests : ModuleTest
     [Fact]
     public void Encryption_matches_an_independent_implementation()
     {
-        // Created with another implementation of PBKDF2 and AES-GCM.
+        // The expected bytes were created with another implementation of PBKDF2 and AES-GCM.
         const string Expected = "2b78d51d1b32fe9d03417eadac09c0d7df39d93c227f88b3ae525a58b012";
         Assert.Equal(Expected, Convert.ToHexStringLower(Encrypt("words and rows")!));
         encryptor.DeriveKey(SessionOf("user-1", ""));
@@ -35,7 +35,7 @@ public sealed class PayloadEncryptionTests : ModuleTest
     [InlineData("abc", 43, -1, null)]
     [InlineData("abc", 42, 0, null)]
     [InlineData("abc", 42, 29, null)]
-    public void Changed_message_is_rejected(string id, int seconds, int flippedByte, string? expected)
+    public void Decryption_rejects_a_modified_message(string id, int seconds, int flippedByte, string? expected)
     {
         var payload = Encrypt("words and rows")!;
         if (flippedByte >= 0)

@@ -19,7 +19,7 @@ public sealed class SettingsMergeTests : ModuleTest
     }
 
     [Fact]
-    public void Existing_entries_are_updated_in_place()
+    public void Settings_update_changes_existing_ad_units_without_replacing_the_objects()
     {
         var type = provider.GetLoadingSettings(AdUnitType.Interstitial)!;
         var unit = provider.GetLoadingSettings(AdUnitType.Interstitial)!.AdUnits[1];
@@ -32,7 +32,7 @@ public sealed class SettingsMergeTests : ModuleTest
     }
 
     [Fact]
-    public void Empty_list_changes_nothing_but_raises_the_event()
+    public void Update_without_ad_units_keeps_the_settings_but_raises_SettingsUpdated()
     {
         Update();
         Assert.Equal(["a", "b"], provider.GetLoadingSettings(AdUnitType.Interstitial)!.GetAdUnitIds());
@@ -40,7 +40,7 @@ public sealed class SettingsMergeTests : ModuleTest
     }
 
     [Fact]
-    public void Unchanged_loading_settings_raise_no_event()
+    public void Update_with_unchanged_loading_settings_raises_no_event()
     {
         var showing = new P
         {
@@ -71,7 +71,7 @@ public sealed class SettingsMergeTests : ModuleTest
     }
 
     [Fact]
-    public void Duplicate_and_nameless_entries_cause_no_errors()
+    public void Settings_update_accepts_duplicate_ad_units_and_ad_units_without_an_ID()
     {
         Update(Loading(N._2, Unit("")), Loading(N._2, Unit(""), Unit("d"), Unit("d", "9")));
         Assert.Contains(

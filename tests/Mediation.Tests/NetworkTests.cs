@@ -1,6 +1,6 @@
 namespace Lexora.Mediation.Tests;
 
-/// <summary>Loading and showing house ads with a network that fails in every possible way.</summary>
+/// <summary>Tests that ads load and show correctly while the simulated ad network has faults.</summary>
 public sealed class NetworkTests : StageTest
 {
     private static readonly MediationScenario WithoutFaults = new()
@@ -41,7 +41,7 @@ public sealed class NetworkTests : StageTest
         ];
 
     [Fact]
-    public void Events_of_a_shown_ad_arrive_in_order_and_never_within_the_call()
+    public void Ad_events_arrive_in_order_and_never_within_the_call_that_causes_them()
     {
         sdk.RewardedAds.Load("r");
         Assert.Empty(Received);
@@ -56,7 +56,7 @@ public sealed class NetworkTests : StageTest
 
     [Theory]
     [MemberData(nameof(Faults))]
-    public void Each_load_and_show_completes_once_and_earned_rewards_are_reported_despite_any_fault(
+    public void Each_ad_load_and_show_completes_once_and_reports_earned_rewards_despite_any_network_fault(
         string operation,
         string fault
     )
@@ -100,7 +100,7 @@ public sealed class NetworkTests : StageTest
     }
 
     [Fact]
-    public void Screen_does_not_open_for_an_ad_after_its_timeout()
+    public void Ad_that_opens_after_its_timeout_is_not_shown()
     {
         sdk.Interstitials.Load("i");
         Run(2);
@@ -115,7 +115,7 @@ public sealed class NetworkTests : StageTest
     }
 
     [Fact]
-    public void Loaded_ad_expires()
+    public void Expired_ad_is_not_ready_and_cannot_be_shown()
     {
         sdk.Interstitials.Load("i");
         Run(2);
@@ -129,7 +129,7 @@ public sealed class NetworkTests : StageTest
     }
 
     [Fact]
-    public void Banner_is_refreshed_regularly_and_replaced_by_a_second_one()
+    public void Visible_banner_is_refreshed_regularly_until_it_is_hidden()
     {
         sdk.Banners.Loaded += (id, _) => Received.Add($"{id} loaded");
         sdk.Banners.Create("b", BannerPosition.BottomCenter);

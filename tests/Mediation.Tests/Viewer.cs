@@ -1,11 +1,14 @@
 namespace Lexora.Mediation.Tests;
 
-/// <summary>A screen whose player watches every ad to its end, or closes it early.</summary>
+/// <summary>
+/// A fake ad screen with a simulated player. <see cref="WatchesToEnd"/> selects whether they watch ads to the end or
+/// close them early.
+/// </summary>
 internal sealed class Viewer : IAdScreen
 {
     public bool WatchesToEnd { get; set; } = true;
 
-    /// <summary>Whether something else covers the screen.</summary>
+    /// <summary>Whether an ad or something else covers the screen, so that no other ad can open.</summary>
     public bool IsCovered { get; set; }
 
     public string? Banner { get; private set; }

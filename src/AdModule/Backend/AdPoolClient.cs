@@ -1,8 +1,8 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
 /// <summary>
-/// Sends reports to the ad backend and applies its responses. Only one request runs at a time. A call during a request
-/// makes it run once more, and all callers get the same response.
+/// Sends reports to the ad backend and applies its responses. Only one request runs at a time. Calls made during a
+/// request share one follow-up request, and all callers get the latest response.
 /// </summary>
 internal sealed class AdPoolClient(
     AdPoolRequestFactory factory,
@@ -29,7 +29,7 @@ internal sealed class AdPoolClient(
             ?? DefaultBudgetSeconds
         );
 
-    /// <summary>Returns null if there was no valid response.</summary>
+    /// <summary>Sends all unreported data. Returns the latest response, or null if there was no valid one.</summary>
     public async Task<AdPoolResponse?> RequestAsync()
     {
         if (inFlight != null)

@@ -8,7 +8,9 @@ internal sealed class AdPoolEndpoints(AdPoolSessionProvider session, AdModulePla
     private const string Path = "/ad/api/v1/s";
     private const string Messages = "application/protobuf";
 
-    /// <summary>Throws if the address is neither HTTPS nor local, because requests contain API keys.</summary>
+    /// <summary>
+    /// The address for requests. Throws if it is neither HTTPS nor local, because requests contain API keys.
+    /// </summary>
     public Uri RequestUrl
     {
         get
@@ -26,7 +28,7 @@ internal sealed class AdPoolEndpoints(AdPoolSessionProvider session, AdModulePla
         request.Content.Headers.ContentType = new MediaTypeHeaderValue(Messages);
         request.Headers.Accept.Add(new(Messages));
 
-        // Add without validation: the exception for an invalid header would contain its value.
+        // Add the headers without validation. Otherwise, the exception for an invalid header would reveal the key.
         request.Headers.TryAddWithoutValidation("x-skyloom-api-key", session.ApiKey);
         request.Headers.TryAddWithoutValidation("Authorization", $"Bearer {session.AccessToken}");
         return request;

@@ -2,7 +2,7 @@ using EmberwickGames.Ads.Internal.Pooling_v3_0;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Collects the data for a request.</summary>
+/// <summary>Collects the data that is reported to the ad backend.</summary>
 internal sealed class AdPoolPayloadBuilder(
     AdPoolSessionProvider session,
     AdPoolsManager pools,
@@ -12,7 +12,10 @@ internal sealed class AdPoolPayloadBuilder(
     /// <summary>Identifies the current run of the module.</summary>
     public string ModuleRunId { get; } = $"{Guid.NewGuid()}";
 
-    /// <summary>The lists are copies, because they are serialized on another thread while the game continues.</summary>
+    /// <summary>
+    /// Creates the payload with copies of all lists, because it is serialized on another thread while the game
+    /// continues.
+    /// </summary>
     public AdPoolRequestPayload Build() =>
         new()
         {

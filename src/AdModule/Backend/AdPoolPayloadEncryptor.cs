@@ -6,9 +6,10 @@ namespace EmberwickGames.Ads.Internal.Backend;
 
 /// <summary>
 /// Encrypts requests and decrypts responses with AES-GCM. The key is derived from the player's account and
-/// installation, so the backend can derive it too. The message header is authenticated as well.
+/// installation, so the backend can derive it too. The request ID and time in the message header are authenticated as
+/// well.
 /// </summary>
-/// <param name="salt">Shared with the backend. Neither the salt nor the key may be logged.</param>
+/// <param name="salt">Secret that the backend also uses to derive the key. Never log the salt or the key.</param>
 internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdModuleErrorReporter errors, string salt)
 {
     public const int NonceLength = 12;
@@ -151,7 +152,10 @@ internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdMo
             string.Create(CultureInfo.InvariantCulture, $"{header.RequestId}{header.CreatedAt?.Seconds ?? 0}")
         );
 
-    /// <summary>Each cipher has its own copy of the key, because the original may be cleared meanwhile.</summary>
+    /// <summary>
+    /// Creates a cipher; null if there is no key. The cipher has its own copy of the key, because the original may be
+    /// cleared meanwhile.
+    /// </summary>
     private AesGcm? Open()
     {
         lock (keyLock)

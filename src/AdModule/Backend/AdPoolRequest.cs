@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Sends a single request without retries. Always returns a response, even after an error.</summary>
+/// <summary>Sends a single request without retries. Returns an empty response after an error.</summary>
 internal sealed class AdPoolRequest(AdPoolEndpoints endpoints, RetryAfterParser parser, AdModuleErrorReporter errors)
 {
     public const int AdPoolRequestTimeoutSeconds = 10;
@@ -18,7 +18,7 @@ internal sealed class AdPoolRequest(AdPoolEndpoints endpoints, RetryAfterParser 
         using var cancellation = CancellationTokenSource.CreateLinkedTokenSource(token);
         try
         {
-            // The first request of a session takes longer than a frame, so send it on a worker thread.
+            // Send on a worker thread, because the first request of a session takes longer than a frame.
             var exchange = Frame.OnWorker(() => Send(body, cancellation.Token), token);
             if (!await Frame.Within(exchange, timeout, token))
             {

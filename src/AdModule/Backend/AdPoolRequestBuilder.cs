@@ -3,7 +3,7 @@ using Google.Protobuf.WellKnownTypes;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Creates the parts that are new in every request.</summary>
+/// <summary>Creates the header, timestamp and nonce of a request.</summary>
 internal sealed class AdPoolRequestBuilder(PackageVersionProvider version)
 {
     public MessageHeader BuildHeader() =>

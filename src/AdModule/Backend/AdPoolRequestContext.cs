@@ -3,7 +3,8 @@ using Google.Protobuf.WellKnownTypes;
 namespace EmberwickGames.Ads.Internal.Backend;
 
 /// <summary>
-/// Data that waits to be reported. It is kept until the backend has responded to a request that contains it.
+/// Purchases and shown ads that haven't been reported to the backend yet, and the settings to request from it. They are
+/// removed when the backend has responded.
 /// </summary>
 internal sealed class AdPoolRequestContext
 {
@@ -11,13 +12,15 @@ internal sealed class AdPoolRequestContext
 
     public List<PurchaseRecord> Purchases { get; } = [];
 
-    /// <summary>Ads selected for showing, by the type as which they were loaded.</summary>
+    /// <summary>Ads selected for showing, by the ad type of their ad unit.</summary>
     public IReadOnlyDictionary<AdUnitType, List<AdCacheEntry>> ShownAds { get; } =
         new Dictionary<AdUnitType, List<AdCacheEntry>> { [AdUnitType.Interstitial] = [], [AdUnitType.Rewarded] = [] };
 
     public void AddPurchase(PurchaseRecord purchase) => Purchases.Add(purchase);
 
-    /// <summary>Adds fields to those requested from the backend, and returns all that are still missing.</summary>
+    /// <summary>
+    /// Adds settings to request from the backend. Returns all requested settings that it hasn't sent yet.
+    /// </summary>
     public FieldMask MergeFieldMask(IEnumerable<string> paths)
     {
         requestedFields.Paths.Add(paths.Except(requestedFields.Paths).ToList());
@@ -25,7 +28,8 @@ internal sealed class AdPoolRequestContext
     }
 
     /// <summary>
-    /// Removes the data that this request has reported. Data that was added meanwhile is sent with the next request.
+    /// Removes the data of a request that the backend has answered. Data that was added since the request was created
+    /// is sent with the next one.
     /// </summary>
     public void ClearAfterResponse(AdPoolRequestEnvelope envelope)
     {

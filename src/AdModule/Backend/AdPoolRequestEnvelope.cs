@@ -5,7 +5,7 @@ using Google.Protobuf.WellKnownTypes;
 namespace EmberwickGames.Ads.Internal.Backend;
 
 /// <summary>
-/// A complete request. Its header and the list of requested fields are plain, the reported data is encrypted.
+/// A request to the ad backend. The reported data is encrypted; the header and the list of requested settings aren't.
 /// </summary>
 internal sealed class AdPoolRequestEnvelope
 {
@@ -14,7 +14,9 @@ internal sealed class AdPoolRequestEnvelope
     /// <summary>The settings requested from the backend.</summary>
     public required FieldMask FieldMask;
 
-    /// <summary>The reported data. It is kept so that a retry can encrypt it again.</summary>
+    /// <summary>
+    /// The data reported by this request. After a response, the same data is removed from the unreported data.
+    /// </summary>
     public required AdPoolRequestPayload Payload;
 
     public byte[]? PlainPayload;

@@ -1,7 +1,7 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
 /// <summary>
-/// Creates requests from the data that waits to be reported. Serializes and encrypts them on a worker thread.
+/// Creates requests to the ad backend with all unreported data. Serializes and encrypts them on a worker thread.
 /// </summary>
 internal sealed class AdPoolRequestFactory(
     AdPoolRequestBuilder requests,
@@ -18,13 +18,15 @@ internal sealed class AdPoolRequestFactory(
     );
     private static readonly string[] Changing = Paths(nameof(AdaptiveAdSettings), nameof(CooldownSettings));
 
-    /// <summary>Requests all settings.</summary>
+    /// <summary>Creates a request for all settings.</summary>
     public Task<AdPoolRequestEnvelope?> CreateFull() => Create(All);
 
-    /// <summary>Requests only the settings that change while the game runs.</summary>
+    /// <summary>Creates a request for only the settings that change while the game runs.</summary>
     public Task<AdPoolRequestEnvelope?> CreatePartial() => Create(Changing);
 
-    /// <summary>Encrypts the same request again for a retry. Returns null if that fails.</summary>
+    /// <summary>
+    /// Updates the timestamp of a request and encrypts it again for a retry. Returns null if the encryption fails.
+    /// </summary>
     public Task<AdPoolRequestEnvelope?> Restamp(AdPoolRequestEnvelope envelope)
     {
         envelope.Header!.CreatedAt = requests.Now();

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Repeats a request until it succeeds or its time is used up.</summary>
+/// <summary>Sends a request to the ad backend, with retries within a time budget.</summary>
 internal sealed class AdPoolRequestRetrier(
     AdPoolRequest sender,
     ExponentialBackoff backoff,
@@ -8,10 +8,14 @@ internal sealed class AdPoolRequestRetrier(
     AdModuleErrorReporter errors
 )
 {
-    /// <param name="refresh">Creates the body for the next attempt; null repeats the previous one.</param>
-    /// <param name="budgetMs">Real time for all attempts together. The first attempt isn't cut short.</param>
-    /// <param name="isOutdated">Whether newer data is waiting to be sent.</param>
-    /// <returns>The body of the response; null if there was none in time.</returns>
+    /// <param name="refresh">
+    /// Creates the request body for a retry. If it returns null, the previous body is sent again.
+    /// </param>
+    /// <param name="budgetMs">
+    /// Milliseconds for all attempts together. The timeout of the first attempt isn't shortened.
+    /// </param>
+    /// <param name="isOutdated">Returns whether newer data is waiting. If so, the request isn't retried.</param>
+    /// <returns>The response body; null if no attempt succeeded.</returns>
     public async Task<byte[]?> SendWithRetriesAsync(
         byte[] body,
         Func<Task<byte[]?>> refresh,

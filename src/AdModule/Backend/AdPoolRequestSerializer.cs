@@ -3,7 +3,9 @@ using Google.Protobuf;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Serializes requests and parses responses. Errors are reported, and the result is null then.</summary>
+/// <summary>
+/// Serializes requests and parses responses. If that fails, the error is reported and the result is null.
+/// </summary>
 internal sealed class AdPoolRequestSerializer(AdModuleErrorReporter errors)
 {
     public byte[]? SerializeRequest(AdPoolRequestEnvelope envelope) =>

@@ -2,7 +2,7 @@ using EmberwickGames.Protocol.AdService;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>A response of the backend. Decrypting it replaces the encrypted payload with the plain one.</summary>
+/// <summary>A response of the ad backend. Decryption replaces the encrypted payload with the decrypted one.</summary>
 internal sealed class AdPoolResponse
 {
     public MessageHeader? Header;
@@ -21,7 +21,7 @@ internal sealed class AdPoolResponse
 /// <summary>Settings sent by the backend. Missing parts leave the current settings unchanged.</summary>
 internal sealed class AdPoolResponsePayload
 {
-    /// <summary>Names of the parts in a request's field mask.</summary>
+    /// <summary>Path of each settings type in the field mask of a request.</summary>
     public static readonly IReadOnlyDictionary<string, string> FieldMaskPaths = new Dictionary<string, string>
     {
         [nameof(AdaptiveAdSettings)] = "ia",

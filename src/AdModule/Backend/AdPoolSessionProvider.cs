@@ -4,7 +4,8 @@ using Skyloom.Joybay.Auth;
 namespace EmberwickGames.Ads.Internal.Backend;
 
 /// <summary>
-/// Follows the player's session at the backend platform. Its keys and tokens may only be used in requests.
+/// Provides the keys and tokens of the player's current session at the backend platform. Use them only in requests, and
+/// never log them.
 /// </summary>
 internal sealed class AdPoolSessionProvider
 {
@@ -22,7 +23,10 @@ internal sealed class AdPoolSessionProvider
 
     public bool IsPreviewEnvironment { get; private set; }
 
-    /// <summary>Also derives the first encryption key, which is slow, so call it on a worker thread.</summary>
+    /// <summary>
+    /// Applies the current session, which also derives the first encryption key. This is slow, so call it on a worker
+    /// thread.
+    /// </summary>
     public void Initialize(AdModuleSettings settings)
     {
         sdk = settings.Services!.SkyloomSdk;

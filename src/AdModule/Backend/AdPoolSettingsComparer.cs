@@ -6,7 +6,7 @@ internal sealed record AdUnitKey(AdUnitType Type, string? AdUnitId);
 /// <summary>Finds the differences between the current and new loading settings.</summary>
 internal sealed class AdPoolSettingsComparer
 {
-    /// <summary>Returns the known ad units whose bid floors have changed.</summary>
+    /// <summary>Returns the ad units that are in both settings but have different bid floors.</summary>
     public IEnumerable<AdUnitKey> GetChangedAdUnits(AdaptiveAdSettings stored, AdaptiveAdSettings incoming) =>
         from type in incoming.Loading
         let known = stored.Loading.Find(other => other.AdType == type.AdType)
@@ -39,7 +39,7 @@ internal sealed class AdPoolSettingsComparer
     private static bool Differ(AdUnitSettings one, AdUnitSettings other) =>
         !one.Bidfloor.SequenceEqual(other.Bidfloor) || !one.RetryDelay.SequenceEqual(other.RetryDelay);
 
-    /// <summary>Compares lists without regard to their order.</summary>
+    /// <summary>Returns whether two lists have different entries, regardless of their order.</summary>
     private static bool Differ<T>(
         List<T> stored,
         List<T> incoming,

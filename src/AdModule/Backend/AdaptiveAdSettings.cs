@@ -2,7 +2,7 @@ using EmberwickGames.Protocol.AdService;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>How ads are loaded, and which of them are shown first.</summary>
+/// <summary>The backend's settings for loading ads and for the order in which they are shown.</summary>
 internal sealed class AdaptiveAdSettings
 {
     public List<AdTypeSettings> Loading = [];
@@ -74,10 +74,14 @@ internal sealed class AdUnitSettings : ISettingsEntry<AdUnitSettings>
 {
     public string? AdUnitId;
 
-    /// <summary>Minimum revenue of an ad, by attempt. The last value applies to all further attempts.</summary>
+    /// <summary>
+    /// Minimum revenue of an ad for each consecutive load attempt. The last value applies to all further attempts.
+    /// </summary>
     public List<string> Bidfloor = [];
 
-    /// <summary>Seconds to wait after a failed attempt. The last value applies to all further attempts.</summary>
+    /// <summary>
+    /// Seconds to wait after each consecutive failed load. The last value applies to all further failures.
+    /// </summary>
     public List<int> RetryDelay = [];
 
     public object? Key => AdUnitId;
@@ -98,7 +102,7 @@ internal sealed class AdUnitSettings : ISettingsEntry<AdUnitSettings>
     }
 }
 
-/// <summary>The loaded ads that can be shown for requests of one type, best first.</summary>
+/// <summary>The loaded ads that the backend has selected for requests of one ad type, best first.</summary>
 internal sealed class AdTypeShowAds : ISettingsEntry<AdTypeShowAds>
 {
     public AdType AdType;
@@ -116,12 +120,12 @@ internal sealed class AdTypeShowAds : ISettingsEntry<AdTypeShowAds>
     }
 }
 
-/// <summary>A loaded ad, by the ID under which it was reported.</summary>
+/// <summary>A loaded ad, identified by the ID under which it was reported to the backend.</summary>
 internal sealed class AdToShow : ISettingsEntry<AdToShow>
 {
     public string? FillId;
 
-    /// <summary>The type as which the ad was loaded.</summary>
+    /// <summary>Type of the loaded ad. It can differ from the requested ad type.</summary>
     public AdType AdType;
 
     public object? Key => FillId;

@@ -18,7 +18,7 @@ internal sealed class CooldownSettings : ICooldownSettings
             ? null
             : new() { NextInterAllowed = ValidOrNull(wire.Wa), NextInterUpdatedAt = ValidOrNull(wire.Wb) };
 
-    /// <summary>Ignores a timestamp outside of the valid range of dates.</summary>
+    /// <summary>Returns null for a timestamp outside the valid range of dates.</summary>
     private static Timestamp? ValidOrNull(Timestamp? time)
     {
         try

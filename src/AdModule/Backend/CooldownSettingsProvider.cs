@@ -1,7 +1,7 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
 /// <summary>
-/// The latest settings sent by the backend. The objects are updated in place, so others can keep references to them.
+/// The latest settings sent by the backend. The objects are updated in place, so callers can keep references to them.
 /// </summary>
 internal sealed class CooldownSettingsProvider(AdUnitLoadStrategyProvider strategy) : ICooldownSettingsProvider
 {

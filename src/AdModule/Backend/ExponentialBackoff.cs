@@ -3,7 +3,8 @@ using System.Security.Cryptography;
 namespace EmberwickGames.Ads.Internal.Backend;
 
 /// <summary>
-/// Doubles the delay with each retry. The delays are randomized, so that the clients don't all retry at the same time.
+/// Calculates retry delays that double with each retry. They are randomized, so that the clients don't all retry at the
+/// same time.
 /// </summary>
 internal sealed class ExponentialBackoff
 {
@@ -17,7 +18,9 @@ internal sealed class ExponentialBackoff
     /// <summary>Average delay relative to the maximum delay of a retry.</summary>
     private const float AverageDelayFactor = 0.75f;
 
-    /// <summary>Returns how many attempts fit into the budget, which doesn't include the first one.</summary>
+    /// <summary>
+    /// Returns the max number of attempts within a time budget. The first attempt doesn't use up any of the budget.
+    /// </summary>
     public int GetMaxAttempts(long budgetMs)
     {
         var sum = 0;

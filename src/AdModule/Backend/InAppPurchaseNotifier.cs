@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Reports purchases to the backend while it controls loading.</summary>
+/// <summary>Reports purchases to the ad backend while the backend controls which ads are loaded.</summary>
 internal sealed class InAppPurchaseNotifier(
     AdPoolRequestContext context,
     AdPoolClient client,

@@ -3,7 +3,7 @@ using Google.Protobuf.WellKnownTypes;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>The plain header of a message, which is authenticated by the encryption.</summary>
+/// <summary>The unencrypted header of a message. The encryption authenticates its request ID and time.</summary>
 internal sealed class MessageHeader
 {
     public string? RequestId;

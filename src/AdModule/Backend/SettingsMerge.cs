@@ -7,7 +7,8 @@ internal interface ISettingsEntry<T>
     object? Key { get; }
 
     /// <summary>
-    /// Copies the values of a new entry. The object itself is kept, because others may have references to it.
+    /// Copies the values of a received entry into this one. This object is kept, because other classes may have
+    /// references to it.
     /// </summary>
     /// <param name="path">Name of the list in error reports.</param>
     void Merge(T incoming, SettingsMerge merge, string path);
@@ -29,7 +30,8 @@ internal sealed class SettingsMerge(Action<string> report)
     }
 
     /// <summary>
-    /// Removes entries that are missing in the new list, and appends new ones. An empty list changes nothing.
+    /// Updates the stored entries that have the same key as a received one, adds new entries and removes missing ones.
+    /// An empty received list changes nothing.
     /// </summary>
     public void MergeByKey<T>(List<T> stored, List<T> incoming, string path)
         where T : class, ISettingsEntry<T>, new()
@@ -58,7 +60,9 @@ internal sealed class SettingsMerge(Action<string> report)
         }
     }
 
-    /// <summary>Merges lists whose order matters. An empty list changes nothing.</summary>
+    /// <summary>
+    /// Updates the stored entries by their position in the received list. An empty received list changes nothing.
+    /// </summary>
     public void MergeByPosition<T>(List<T> stored, List<T> incoming, string path)
         where T : class, ISettingsEntry<T>, new()
     {

@@ -33,7 +33,9 @@ public sealed class AdInfo(AdUnitType adType)
         return created;
     }
 
-    /// <summary>An ad without waterfall information keeps that of the previous ad.</summary>
+    /// <summary>
+    /// Copies the information about a new ad. If it has no waterfall information, that of the previous ad is kept.
+    /// </summary>
     public void FillFrom(MediationAdInfo info)
     {
         AdUnitId = WaterfallAdUnitId = info.AdUnitIdentifier;

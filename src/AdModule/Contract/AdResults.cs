@@ -1,7 +1,7 @@
 namespace EmberwickGames.Ads;
 
-/// <summary>A full-screen ad was closed.</summary>
-/// <param name="Duration">Whole seconds on the screen.</param>
+/// <summary>Data of the event that a full-screen ad was closed.</summary>
+/// <param name="Duration">Seconds for which the ad was shown, rounded down.</param>
 public sealed record AdHiddenPayload(int Duration, string? TriggerKey);
 
 /// <summary>The result of loading an ad: either an ad or an error.</summary>
@@ -18,7 +18,7 @@ public sealed record AdRequestResult(
         new(false, adUnitId, null, errorInfo);
 }
 
-/// <param name="WaterfallFullLatency">In milliseconds.</param>
+/// <param name="WaterfallFullLatency">Latency of the whole waterfall in milliseconds.</param>
 public sealed record CustomAdInfo(MediationAdInfo? AdInfo, long WaterfallFullLatency);
 
 public sealed record CustomErrorAdInfo(string AdUnitIdentifier, MediationErrorInfo? ErrorInfo)
@@ -27,7 +27,7 @@ public sealed record CustomErrorAdInfo(string AdUnitIdentifier, MediationErrorIn
 }
 
 /// <summary>Why a requested ad wasn't shown.</summary>
-/// <param name="AdGuid">The ad that should have been shown; empty if there was none.</param>
+/// <param name="AdGuid">ID of the ad that failed to be shown; empty if no ad was available.</param>
 public readonly record struct AdNotStartedInfo(
     CustomErrorAdInfo? CustomErrorAdInfo,
     string Reason,

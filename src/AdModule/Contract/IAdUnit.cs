@@ -10,19 +10,19 @@ public interface IAdUnit
 
     event Action? OnCompleted;
 
-    /// <summary>When the last ad was closed, in UTC; the default date if there was none.</summary>
+    /// <summary>Time (UTC) at which the last ad was closed; the default date if no ad was shown yet.</summary>
     DateTime LastShowTime { get; }
 
     bool IsReady { get; }
 }
 
-/// <summary>The banner. The latest request to show or hide it counts.</summary>
+/// <summary>The banner ad. If requests to show and hide it overlap, only the latest one counts.</summary>
 public interface IBannerAd : IAdUnit
 {
     bool IsShown { get; }
 
     /// <summary>
-    /// Returns whether the banner is visible in the end. A later request to hide it makes this false.
+    /// Shows the banner and returns whether that succeeded. Returns false if a request to hide it arrives meanwhile.
     /// </summary>
     Task<bool> Show(AdUnitContext context);
 
@@ -37,8 +37,8 @@ public interface IBigAdUnit : IAdUnit
     event Action? AdLoaded;
 
     /// <summary>
-    /// Completes when the ad has been closed, or immediately if no ad can be shown. False means that the ad was closed
-    /// early or that there was none. Only in the first case, <see cref="AdHidden"/> was raised before.
+    /// Shows an ad and completes when it has been closed. Returns false if the ad was closed early or no ad was shown.
+    /// If an ad was shown, <see cref="AdHidden"/> is raised before the task completes.
     /// </summary>
     Task<bool> ShowAsync(AdUnitContext context);
 }
@@ -47,6 +47,6 @@ public interface IInterstitialAd : IBigAdUnit;
 
 public interface IRewardedAd : IBigAdUnit
 {
-    /// <summary>Raised with whether the reward was earned.</summary>
+    /// <summary>Raised when a request for a rewarded ad has completed, with true if the reward was earned.</summary>
     event Action<bool>? OnCompletedWithResult;
 }

@@ -3,19 +3,21 @@ namespace EmberwickGames.Ads;
 /// <summary>The ad module. Loads, selects and shows ads.</summary>
 public interface IAdvertisementModule
 {
-    /// <summary>Raised when ads are available.</summary>
+    /// <summary>Raised when the initialization has succeeded and ads can be requested.</summary>
     event Action? Initialized;
 
     /// <summary>
-    /// Always completes. If <see cref="Initialized"/> wasn't raised, the initialization has failed and no ads will be
-    /// shown.
+    /// Initializes the module. The task always completes. If <see cref="Initialized"/> wasn't raised before, the
+    /// initialization has failed and no ads will be shown.
     /// </summary>
     Task Initialize(AdModuleSettings settings);
 
     void Dispose();
 }
 
-/// <summary>The services of the ad module. Requests made before its initialization wait for it.</summary>
+/// <summary>
+/// The services of the ad module. Ad requests made before the module is initialized wait for the initialization.
+/// </summary>
 public interface IAdvertisementModuleServicesProvider
 {
     IAdInfoService AdInfoService { get; }
@@ -102,7 +104,7 @@ public interface ICooldownSettingsProvider
     ICooldownSettings Value { get; }
 }
 
-/// <summary>Must be notified of every purchase.</summary>
+/// <summary>Reports in-app purchases to the ad backend. Call it for every purchase.</summary>
 public interface IInAppPurchaseNotifier
 {
     void NotifyPurchase(InAppPurchaseInfo? purchase);

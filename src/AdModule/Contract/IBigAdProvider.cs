@@ -28,9 +28,9 @@ public interface IBigAdEventsProvider
 
     event Action<AdUnitType>? AdLoaded;
 
-    /// <summary>Raised with whether an ad of this type is available.</summary>
+    /// <summary>Raised when the availability of an ad type may have changed, with true if an ad is available.</summary>
     event Action<AdUnitType, bool>? AdStateChanged;
 
-    /// <summary>Raised to request the number of ads that are ready.</summary>
+    /// <summary>Raised to ask the active loading strategy how many ads of a type are ready.</summary>
     event Func<AdUnitType, int>? GetReadyAdsCountRequested;
 }

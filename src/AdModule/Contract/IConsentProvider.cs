@@ -14,7 +14,9 @@ namespace EmberwickGames.Ads
         bool? HasUserConsent { get; }
     }
 
-    /// <summary>Reports sessions that the backend platform doesn't report itself.</summary>
+    /// <summary>
+    /// Notifies the module of new sessions that the SDK of the backend platform doesn't report itself.
+    /// </summary>
     public interface ISessionUpdatedEventProvider
     {
         event Action<Session>? SessionUpdated;
@@ -26,7 +28,7 @@ namespace EmberwickGames.Ads
         IReadOnlyDictionary<string, object?> GetAdditionalParams(AdUnitType type, AdNotStartedInfo info);
     }
 
-    /// <summary>Provides the screen on which the player is.</summary>
+    /// <summary>Provides the name of the current screen for telemetry events.</summary>
     public interface ITelemetryEventAdditionalInfoProvider
     {
         Modules.TelemetryEventAdditionalInfo? GetAdditionalInfo();

@@ -22,23 +22,24 @@ internal sealed class AdFormatLoadingConfig
     /// <summary>Seconds from the initialization of the ad network to the first load.</summary>
     public int InitialDelay { get; }
 
-    /// <summary>Seconds between two checks of a loaded ad.</summary>
+    /// <summary>Seconds between two checks whether a loaded ad has expired.</summary>
     public int RecacheInterval { get; }
 
     /// <summary>Maximum number of simultaneous loads.</summary>
     public int Concurrency { get; }
 
-    /// <summary>The ad unit for which bids of the partner are requested: the last one.</summary>
+    /// <summary>The ad unit for which partner bids are requested. This is the last one in the settings.</summary>
     public string? PreBidAdUnitId => AdUnitIds.LastOrDefault();
 
     /// <summary>
-    /// Validates a number from outside: 0 selects the default, and less than a second would load continuously.
+    /// Returns a valid interval between two checks of a loaded ad, in seconds. 0 selects the default. The minimum is 1,
+    /// because shorter intervals would cause continuous checks.
     /// </summary>
     public static int NormalizeRecacheInterval(int seconds) =>
         seconds == 0 ? DefaultRecacheInterval : Math.Max(1, seconds);
 
     /// <summary>Seconds to wait after a failed load. The last delay applies to all further failures.</summary>
-    /// <param name="failures">Number of previous failures.</param>
+    /// <param name="failures">Number of failed loads before this one.</param>
     public static int GetRetryDelay(IReadOnlyList<int> delays, int failures) =>
         Math.Max(1, delays[Math.Min(failures, delays.Count - 1)]);
 

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>The game's ad settings, for services that need them later.</summary>
+/// <summary>Stores the ad settings that the game passes to the module.</summary>
 internal sealed class AdSettingsHolder
 {
     private IdsSettings? ids;

@@ -12,7 +12,7 @@ internal enum AdState
     Error = 6,
 }
 
-/// <summary>A selected ad failed to be shown.</summary>
+/// <summary>Thrown when a selected ad can't be shown.</summary>
 internal sealed class AdDisplayFailedException(CustomErrorAdInfo error, Guid loadId) : Exception($"{error}")
 {
     public CustomErrorAdInfo CustomErrorAdInfo { get; } = error;

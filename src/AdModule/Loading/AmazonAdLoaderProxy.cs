@@ -3,7 +3,7 @@ namespace EmberwickGames.Ads.Internal;
 /// <summary>
 /// Requests a bid from the partner before an ad of one type is loaded, and passes it to the ad network.
 /// </summary>
-/// <param name="strategy">Determines the wording of error messages.</param>
+/// <param name="strategy">The active loading strategy, which determines the wording of error messages.</param>
 /// <param name="request">Name of the operation in error messages of strategy v2.6.</param>
 /// <param name="asksOnce">Whether only the first load of a session requests a bid.</param>
 internal abstract class AmazonAdLoaderProxy(
@@ -22,9 +22,9 @@ internal abstract class AmazonAdLoaderProxy(
     public string SlotId { get; set; } = "";
 
     /// <summary>
-    /// Completes when the bid has arrived. Never fails, because the ad can be loaded with or without a bid.
+    /// Requests a bid and passes it to the ad network. Never throws, because the ad can also be loaded without a bid.
     /// </summary>
-    /// <returns>False if a bid was required and there is none.</returns>
+    /// <returns>False if no bid could be obtained.</returns>
     public async Task<bool> LoadAdAsync(string adUnitId)
     {
         if (!preBids.IsInitialized || SlotId.Length == 0)

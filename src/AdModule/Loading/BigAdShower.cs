@@ -1,14 +1,12 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>
-/// Shows ads from the pools of one loading strategy. If a request can't be fulfilled, the reason is reported.
-/// </summary>
+/// <summary>Shows ads from the pools of one loading strategy. If no ad can be shown, the reason is reported.</summary>
 internal abstract class BigAdShower<TLoop>(BigAdEventsProvider events, IAdModuleLogger logger, AdModuleLogWriter log)
     : IBigAdProvider,
         IAdModuleService
     where TLoop : FullscreenAdLoop
 {
-    /// <summary>The last failed load of each type since one of its ads was selected.</summary>
+    /// <summary>Last load error of each ad type. Removed when an ad is selected for a request of that type.</summary>
     private readonly Dictionary<AdUnitType, CustomErrorAdInfo> loadErrors = [];
 
     public bool HasRewarded => GetReadyCount(AdUnitType.Rewarded) > 0;

@@ -48,24 +48,24 @@ internal abstract class FullscreenAdLoop(
         }
     }
 
-    /// <summary>Context of the current or the last request.</summary>
+    /// <summary>Context of the current or the last ad request.</summary>
     protected AdUnitContext? CurrentContext { get; private set; }
 
     protected FullscreenAdSlot Slot { get; } = new(typeServices.Format, adUnitId);
 
-    /// <summary>Number of failed loads since the last ad.</summary>
+    /// <summary>Number of failed attempts to load the current ad.</summary>
     protected int Retries { get; private set; }
 
-    /// <summary>Seconds between two checks of the loaded ad.</summary>
+    /// <summary>Seconds between two checks whether the loaded ad has expired.</summary>
     protected abstract int RecacheInterval { get; }
 
-    /// <summary>A paused loop keeps its ad but doesn't load another one.</summary>
+    /// <summary>Whether loading is paused. A paused loop keeps its loaded ad but doesn't load another one.</summary>
     protected virtual bool IsPaused => false;
 
     /// <summary>Analytics parameters about how the ad was selected.</summary>
     protected virtual EventParameters? Flow => null;
 
-    /// <summary>Source of log messages about the end of an ad.</summary>
+    /// <summary>Source name in log messages about the end of an ad.</summary>
     protected virtual string ShowEndedLogSource => "AdLoop.OnAdHiddenEvent";
 
     private double SecondsSinceLoaded => LoadedAt is { } time ? Math.Max(0, (Clock.UtcNow - time).TotalSeconds) : 0;
@@ -83,9 +83,12 @@ internal abstract class FullscreenAdLoop(
         Slot.Close();
     }
 
-    /// <summary>Completes when the ad was closed. Returns true if it was watched to the end.</summary>
-    /// <param name="requestedType">The type that the player was promised.</param>
-    /// <param name="readyCount">Number of ads that could have been selected.</param>
+    /// <summary>
+    /// Shows the loaded ad and completes when it was closed. Returns whether it was watched to the end, which is always
+    /// true for interstitials.
+    /// </summary>
+    /// <param name="requestedType">The requested ad type. It can differ from the type of this ad unit.</param>
+    /// <param name="readyCount">Number of ads that were ready, for analytics.</param>
     /// <exception cref="AdDisplayFailedException">The ad failed to be shown.</exception>
     public async Task<bool> ShowAsync(AdUnitContext context, AdUnitType requestedType, int readyCount)
     {
@@ -118,7 +121,8 @@ internal abstract class FullscreenAdLoop(
             Notify(context, "AdLoop.SendStartedAnalyticsEvent", () => analytics.SendStartedEvent(show, Flow));
             var hasReward = await Slot.Show(LoadId, IsTriggeringAdDisplayFailedInsteadOfAdShow);
 
-            // A player who was promised a reward but got an ad without one earns it by watching.
+            // An interstitial never reports a reward. Always count it as watched, so that the player gets the reward if
+            // it replaced a rewarded ad.
             var isComplete = hasReward || typeServices.Type == AdUnitType.Interstitial;
             context.IsRewardReceived = isForReward && isComplete;
             var duration = Clock.Real - start;
@@ -151,10 +155,10 @@ internal abstract class FullscreenAdLoop(
 
     protected virtual void OnNotReady() { }
 
-    /// <summary>Adds analytics data of the loading strategy.</summary>
+    /// <summary>Adds the analytics data of the loading strategy to the result of a load.</summary>
     protected abstract AdRequestResponseInfo Complete(AdRequestResponseInfo response);
 
-    /// <summary>Starts loading, and cancels whatever the loop was doing.</summary>
+    /// <summary>Restarts the loop, which loads an ad if none is ready.</summary>
     protected void StartLoading()
     {
         run?.Cancel();
@@ -279,7 +283,7 @@ internal abstract class FullscreenAdLoop(
         State = next;
     }
 
-    /// <summary>Logs exceptions of listeners, so that they can't keep the player from an ad or its reward.</summary>
+    /// <summary>Calls a listener and logs its exceptions, so that they prevent neither the ad nor its reward.</summary>
     private void Notify(AdUnitContext context, string source, Action notify)
     {
         try

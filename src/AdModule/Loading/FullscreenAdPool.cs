@@ -20,7 +20,7 @@ internal abstract class FullscreenAdPool<TLoop>(int concurrency)
 
     protected CancellationToken StoppingToken => stopping.Token;
 
-    /// <summary>The ready ad with the highest revenue, or the first of several.</summary>
+    /// <summary>Returns the ad unit whose ready ad has the highest revenue; null if no ad is ready.</summary>
     public TLoop? GetMostValuable() =>
         Loops.Where(static loop => loop.IsReadyToShow).MaxBy(static loop => loop.Revenue);
 

@@ -1,8 +1,8 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
-/// A full-screen ad unit at the ad network. Loading and showing are tasks with one result each. Their continuations
-/// never run within a callback of the network.
+/// A full-screen ad unit at the ad network. Converts the network's events to tasks for loading and showing an ad. Code
+/// that awaits these tasks never runs within a callback of the network.
 /// </summary>
 internal sealed class FullscreenAdSlot
 {
@@ -25,7 +25,7 @@ internal sealed class FullscreenAdSlot
         format.ReviewCreativeIdGenerated += OnReviewCreativeIdGenerated;
     }
 
-    /// <summary>Raised when an ad was closed that this module hasn't shown.</summary>
+    /// <summary>Raised when the network reports a closed ad although this module isn't showing one.</summary>
     public event Action? HiddenUnexpectedly;
 
     /// <summary>ID of the creative that was shown last; empty if there is none yet.</summary>
@@ -43,7 +43,9 @@ internal sealed class FullscreenAdSlot
         }
     }
 
-    /// <summary>Completes when the ad was closed. Returns whether a reward was received before.</summary>
+    /// <summary>
+    /// Shows the loaded ad and completes when it was closed. Returns whether the player received a reward.
+    /// </summary>
     /// <param name="failsInstead">For testing: the ad fails to be shown.</param>
     /// <exception cref="AdDisplayFailedException">The ad failed to be shown.</exception>
     public async Task<bool> Show(Guid loadId, bool failsInstead)
@@ -74,7 +76,8 @@ internal sealed class FullscreenAdSlot
     public void SetExtraParameter(string key, string value) => format.SetExtraParameter(adUnitId, key, value);
 
     /// <summary>
-    /// Stops listening to the network. A pending show completes if the reward was earned, and fails otherwise.
+    /// Unsubscribes from the ad network. If an ad is still shown, its task completes if the reward was earned, and
+    /// fails otherwise.
     /// </summary>
     public void Close()
     {

@@ -1,7 +1,7 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>Services for the ad units of one full-screen type.</summary>
-/// <param name="LoadEvents">Reports the results of their loads.</param>
+/// <param name="LoadEvents">Reports whether the ad units have loaded an ad.</param>
 internal sealed record FullscreenTypeServices(
     AdUnitType Type,
     IFullscreenAds Format,

@@ -47,7 +47,7 @@ internal abstract class MaxBannerLoader(
             return false;
         }
 
-        // The bid is for the last ad unit, whichever is shown.
+        // Request the bid for the last ad unit, even if another one is shown, because only the last one accepts bids.
         await preBids.LoadAdAsync(GetAdUnitIds().Last());
         var result = await Create(adUnitId);
         if (result.AdInfo is { } info)

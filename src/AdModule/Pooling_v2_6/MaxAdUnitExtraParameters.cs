@@ -1,6 +1,8 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v2_6;
 
-/// <summary>Includes all ad units of the settings, because the module reloads them itself.</summary>
+/// <summary>
+/// Disables the network's own retries and business-to-business demand for all ad units in the game's settings.
+/// </summary>
 internal sealed class MaxAdUnitExtraParameters(IMediationSdk network, AdSettingsHolder settings)
     : Internal.MaxAdUnitExtraParameters(network)
 {

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
-/// <summary>Additional services for the ad units of this strategy.</summary>
+/// <summary>Additional services for the ad units of loading strategy v3.0.</summary>
 internal sealed record AdLoopServices(
     AdUnitRequestCounters Requests,
     AdPoolClient Client,
@@ -10,18 +10,18 @@ internal sealed record AdLoopServices(
 );
 
 /// <summary>
-/// Loads an ad unit as the backend specifies, or according to the game's settings where the backend specifies nothing.
+/// Loads an ad unit with the backend's settings. The game's settings apply where the backend has sent none.
 /// </summary>
 internal sealed class AdLoop : FullscreenAdLoop
 {
-    /// <summary>The backend expects reported bid floors in its own unit.</summary>
+    /// <summary>Conversion factor for reported bid floors, because the backend expects them in its own unit.</summary>
     private const double ReportedFloorFactor = 7;
 
     private readonly AdFormatLoadingConfig config;
     private readonly AdTypeSettings? typeSettings;
     private readonly AdLoopServices services;
 
-    /// <summary>Index of the next bid floor and delay; -1 makes the next load start with the first ones.</summary>
+    /// <summary>Index of the bid floor and retry delay for the next load; -1 restarts with the first ones.</summary>
     private int attempt;
 
     /// <summary>Index of the last load's bid floor.</summary>

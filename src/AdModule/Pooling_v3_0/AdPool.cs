@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
-/// <summary>Creates the loop of an ad unit.</summary>
+/// <summary>Creates the loop that loads and shows the ads of an ad unit.</summary>
 internal delegate AdLoop AdLoopFactory(
     AdUnitType type,
     AdUnitSettings settings,
@@ -76,7 +76,7 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
         }
     }
 
-    /// <summary>Seconds between two checks of the loaded ads.</summary>
+    /// <summary>Seconds between two checks whether the loaded ads have expired.</summary>
     public int RecacheInterval =>
         settings == null
             ? config.RecacheInterval

@@ -172,8 +172,8 @@ internal sealed class AdPoolingInstaller_v3_0(ServiceContainer container)
             ));
 
     /// <summary>
-    /// Ad loops are created when the backend has responded. Their services depend on the manager itself, so they are
-    /// resolved only then.
+    /// Creates the manager of the ad pools. The services of its ad loops depend on the manager itself, so they are
+    /// resolved only when the loops are created.
     /// </summary>
     private static AdPoolsManager CreatePoolsManager(ServiceContainer c)
     {

@@ -1,6 +1,8 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
-/// <summary>The pools of both full-screen ad types. They exist from the backend's first response on.</summary>
+/// <summary>
+/// Manages the pools for interstitials and rewarded ads. The pools are created after the backend's first response.
+/// </summary>
 internal sealed class AdPoolsManager(
     AdSettingsHolder settings,
     CooldownSettingsProvider backend,
@@ -19,7 +21,7 @@ internal sealed class AdPoolsManager(
     /// <summary>Whether one of the pools has no ad to show.</summary>
     public bool HasEmptyPool => pools.Values.Any(static pool => !pool.HasReadyAd);
 
-    /// <summary>Seconds between two checks of the loaded ads.</summary>
+    /// <summary>Seconds between two checks whether the loaded ads have expired.</summary>
     public int RecacheInterval => pools.Values.Min(static pool => pool.RecacheInterval);
 
     public AdPool? GetPool(AdUnitType type) => pools.GetValueOrDefault(type);
@@ -48,7 +50,7 @@ internal sealed class AdPoolsManager(
     }
 
     /// <summary>Creates the pools for the ad units sent by the backend.</summary>
-    /// <returns>False if there are none for one of the types. No pools are created then.</returns>
+    /// <returns>False if an ad type has no ad units. No pools are created then.</returns>
     public bool CreatePools()
     {
         var rewarded = GetAdUnitIds(AdUnitType.Rewarded);

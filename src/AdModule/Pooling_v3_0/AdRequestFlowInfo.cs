@@ -1,13 +1,13 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
-/// <summary>Who made a decision, with the values used in analytics.</summary>
+/// <summary>Whether the client or the server made a decision. The numbers are sent to analytics.</summary>
 internal enum SourceType
 {
     Client = 32,
     Server = 33,
 }
 
-/// <summary>Who configured and selected the ad of an ad unit.</summary>
+/// <summary>Whether the client or the server configured and selected the ad of an ad unit.</summary>
 internal sealed class AdRequestFlowInfo
 {
     /// <summary>Whether the client or the server last selected this unit's ad; null if neither has.</summary>

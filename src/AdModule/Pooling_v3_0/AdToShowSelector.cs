@@ -13,7 +13,7 @@ internal sealed class AdToShowSelector(
 {
     public AdLoop? LastSelected { get; private set; }
 
-    /// <summary>Returns null if no ad is ready.</summary>
+    /// <summary>Selects an ad and reports the selection to the backend. Returns null if no ad is ready.</summary>
     public AdLoop? Select(AdUnitType type)
     {
         if (

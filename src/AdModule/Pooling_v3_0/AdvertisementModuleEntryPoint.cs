@@ -73,8 +73,8 @@ internal sealed class AdvertisementModuleEntryPoint(
     }
 
     /// <summary>
-    /// The backend receives a report on every loaded or shown ad, and responds with settings for the next load. If no
-    /// ad loads, its last settings may be the reason, so request new ones.
+    /// Requests new settings from the backend regularly while an ad type has no loaded ad. Otherwise, the backend only
+    /// sends settings in response to reports on loaded and shown ads, so invalid settings would never be replaced.
     /// </summary>
     private async Task RequestSettingsWhileAdsAreMissing(CancellationToken token)
     {
@@ -88,7 +88,10 @@ internal sealed class AdvertisementModuleEntryPoint(
         }
     }
 
-    /// <summary>Returns the reason if the backend can't control loading, otherwise null.</summary>
+    /// <summary>
+    /// Requests the backend's settings and creates the ad pools. Returns an error message if that fails, otherwise
+    /// null.
+    /// </summary>
     private async Task<string?> InitializeBackend()
     {
         if (await client.RequestAsync() == null)
@@ -96,7 +99,7 @@ internal sealed class AdvertisementModuleEntryPoint(
             return "Initialization AdPool request sent failed.";
         }
 
-        // Applying the response and creating the pools in the same frame would take too long.
+        // Create the pools in the next frame, because applying the response already takes most of this one.
         await Frame.Next();
         return pools.CreatePools()
             ? null

@@ -1,6 +1,9 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
-/// <summary>Includes the ad units marked by the backend, or all if it has sent none for this session.</summary>
+/// <summary>
+/// Disables the network's own retries and business-to-business demand for the ad units marked by the backend, or for
+/// all if the backend has sent no ad units for this session.
+/// </summary>
 internal sealed class MaxAdUnitExtraParameters(
     IMediationSdk network,
     AdSettingsHolder settings,

@@ -64,7 +64,7 @@ internal sealed class RewardedAdNotStartedAnalytics_v3_0(
         selector.LastSelected?.FlowInfo.ToParameters()
     );
 
-/// <summary>Keeps a loaded banner. Uses the ad units of the backend, if there are any.</summary>
+/// <summary>Loads the banner once and reuses it. Uses the backend's ad units if there are any.</summary>
 internal sealed class MaxBannerLoader_v3_0(
     IMediationSdk network,
     AmazonBannerAdLoader preBids,

@@ -14,7 +14,7 @@ internal sealed class AdAnalyticsSettings
         RevenueThresholds = settings.CumulativeAdRevenueThresholds;
     }
 
-    /// <summary>Whether the end of the player's ad with this number is a separate event.</summary>
+    /// <summary>Whether an additional event is sent when the player has watched this number of ads.</summary>
     public bool IsMilestone(AdUnitType type, int watched) =>
         watchCounts.GetValueOrDefault(type)?.Contains(watched) == true;
 }

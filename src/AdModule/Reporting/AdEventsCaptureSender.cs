@@ -6,7 +6,7 @@ namespace EmberwickGames.Ads.Internal;
 /// <summary>Sends events to the backend's analytics service, as long as the player allows it.</summary>
 internal sealed class AdEventsCaptureSender(Func<bool> isAllowed) : IUserPropertyCounter
 {
-    /// <summary>Name of the parameter that the service uses in calculations.</summary>
+    /// <summary>Name of the event parameter that the analytics service uses in calculations.</summary>
     private const string ComputedKey = "ad_value";
 
     private ISkyloomSdk? sdk;
@@ -28,7 +28,7 @@ internal sealed class AdEventsCaptureSender(Func<bool> isAllowed) : IUserPropert
             return;
         }
 
-        // A LINQ query over this type would be compiled at its first use, which takes longer than a frame.
+        // Use a loop, because compiling a LINQ query over this type at its first use takes longer than a frame.
         var properties = new Dictionary<string, PropertyValue>();
         foreach (var (key, value) in parameters)
         {

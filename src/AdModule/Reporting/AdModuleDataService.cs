@@ -5,7 +5,7 @@ using Skyloom.Joybay.StateStorage;
 
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Numbers of ads that the player has ever watched to the end.</summary>
+/// <summary>Total numbers of interstitials and rewarded ads that were shown to the player.</summary>
 internal readonly record struct AdModuleData(int interstitialAdViewedCount, int rewardedAdViewedCount)
 {
     public static AdModuleData operator +(AdModuleData one, AdModuleData other) =>
@@ -27,7 +27,7 @@ internal readonly record struct AdModuleData(int interstitialAdViewedCount, int 
         }
     }
 
-    /// <summary>Merges two counts that have the same origin by taking the higher values.</summary>
+    /// <summary>Merges two copies of the same counts by taking the higher values.</summary>
     public AdModuleData Max(AdModuleData other) =>
         new(
             Math.Max(interstitialAdViewedCount, other.interstitialAdViewedCount),
@@ -42,14 +42,14 @@ internal readonly record struct AdModuleData(int interstitialAdViewedCount, int 
 }
 
 /// <summary>
-/// Saves the numbers of watched ads in a small file. Ads that were counted before the file was read are added to it. A
-/// copy at the backend platform allows a new installation to continue counting.
+/// Saves the numbers of watched ads in a file. Ads counted before the file was read are added to the saved numbers. A
+/// cloud copy allows a new installation to continue counting.
 /// </summary>
 internal sealed class AdModuleDataService : IDisposable
 {
     private const string FileName = "EWAMD";
 
-    /// <summary>Seconds between two synchronizations of the copy.</summary>
+    /// <summary>Seconds between two synchronizations with the cloud copy.</summary>
     private const double CloudSyncInterval = 60;
 
     private readonly CancellationTokenSource stopping = new();
@@ -70,7 +70,9 @@ internal sealed class AdModuleDataService : IDisposable
 
     private static string FilePath => Path.Combine(Files.DataFolder, FileName);
 
-    /// <summary>Call this only once per session, because the saved numbers are added to the current ones.</summary>
+    /// <summary>
+    /// Loads the saved numbers. Call this only once per session, because they are added to the current ones.
+    /// </summary>
     public async Task InitializeAsync(AdModuleDataCloudStore cloud)
     {
         var path = FilePath;
@@ -125,12 +127,12 @@ internal sealed class AdModuleDataService : IDisposable
     }
 }
 
-/// <summary>The copy in the player's account at the backend platform.</summary>
+/// <summary>Cloud copy of the numbers of watched ads, in the player's account at the backend platform.</summary>
 internal sealed class AdModuleDataCloudStore(IStateStorageApi states)
 {
     private const string Key = "EmberwickGamesAdvertisementModuleData";
 
-    /// <summary>Returns null if the request failed.</summary>
+    /// <summary>Returns the saved numbers; null if the request failed.</summary>
     public async Task<AdModuleData?> LoadAsync()
     {
         var response = await states.GetMyState(Key);

@@ -5,7 +5,7 @@ internal sealed class AdModuleErrorReporter(AdEventsCaptureSender capture)
 {
     public void Report(string text) => Report(text, null);
 
-    /// <param name="exception">Only written to the log.</param>
+    /// <param name="exception">Written to the log, but not sent to the developers.</param>
     public void Report(string text, Exception? exception)
     {
         if (Frame.IsMainThread)

@@ -14,7 +14,7 @@ internal abstract class AdNotStartedAnalytics(
     public const string NotAvailable = "not_available";
     public const string NotShown = "not_shown";
 
-    /// <summary>Errors since an ad was last ready.</summary>
+    /// <summary>Load errors since an ad was last ready.</summary>
     private readonly List<MediationErrorCode> errors = [];
 
     private IAdNotStartedAdditionalParamsProvider? game;

@@ -1,14 +1,14 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>The result of loading a full-screen ad unit, for analytics.</summary>
-/// <param name="Id">The loaded ad; empty if the load failed.</param>
-/// <param name="RequestDuration">In milliseconds.</param>
+/// <param name="Id">ID of the loaded ad; empty if the load failed.</param>
+/// <param name="RequestDuration">Duration of the load in milliseconds.</param>
 /// <param name="ReadyCount">Number of ads of this type that are ready.</param>
-/// <param name="Retries">Number of previous failures.</param>
+/// <param name="Retries">Number of failed loads before this one.</param>
 /// <param name="Flow">Analytics value of the loading strategy or <see cref="Pooling_v3_0.SourceType"/>.</param>
-/// <param name="WinState">Whether this ad would be shown next.</param>
+/// <param name="WinState">Whether the loaded ad would be shown next; null if the load failed.</param>
 /// <param name="BidFloor">The requested minimum revenue in the backend's unit.</param>
-/// <param name="FloorIndex">Index of that bid floor.</param>
+/// <param name="FloorIndex">Index of the requested bid floor in the settings of the ad unit.</param>
 internal sealed record AdRequestResponseInfo(
     AdUnitType Type,
     AdRequestResult Result,

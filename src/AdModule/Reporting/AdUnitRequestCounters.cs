@@ -3,7 +3,7 @@ namespace EmberwickGames.Ads.Internal;
 /// <summary>Counts the loads of full-screen ad units in this session.</summary>
 internal sealed class AdUnitRequestCounters
 {
-    /// <summary>Counts by type and ad unit, and by type only.</summary>
+    /// <summary>Number of loads for each ad unit, and the total for each ad type.</summary>
     private readonly Dictionary<string, int> counts = [];
 
     public void Increment(string adUnitId, AdUnitType type)

@@ -26,7 +26,7 @@ internal sealed class AmplitudeEventSender(IAmplitude amplitude, AdModuleLogWrit
     }
 }
 
-/// <summary>Stores sums in the player's analytics profile.</summary>
+/// <summary>Adds values to numeric properties in the player's analytics profile.</summary>
 internal interface IUserPropertyCounter
 {
     void AddUserProperty(string name, double value);

@@ -18,7 +18,7 @@ internal abstract class BannerAdAnalytics(
     public void SendHiddenEvent(AdUnitContext context) =>
         senders.Telemetry.Send("Banner ad hidden", "Placement", context.Placement);
 
-    /// <summary>Called when the visible banner has changed its content.</summary>
+    /// <summary>Counts an ad that was shown in the visible banner.</summary>
     public void OnBannerImpression()
     {
         const string Total = "ad_banner_impression_total";

@@ -1,7 +1,7 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>A full-screen ad that is starting.</summary>
-/// <param name="AdUnitType">The type as which the ad was loaded. It can differ from the requested type.</param>
+/// <param name="AdUnitType">Type of the loaded ad. It can differ from the requested type.</param>
 /// <param name="CachedAdAge">Seconds since the ad was loaded.</param>
 /// <param name="ReadyCount">Number of ads that were ready.</param>
 /// <param name="AdValue">Expected revenue.</param>
@@ -17,7 +17,7 @@ internal sealed record AdShowStartedInfo(
 );
 
 /// <summary>A full-screen ad that has ended.</summary>
-/// <param name="Duration">Seconds on the screen.</param>
+/// <param name="Duration">Seconds for which the ad was shown.</param>
 internal sealed record AdShowEndedInfo(
     AdShowStartedInfo Started,
     double CachedAdAge,
@@ -93,7 +93,7 @@ internal abstract class BigAdAnalytics(
     }
 
     /// <summary>
-    /// The game's parameters are only added if the ad has the requested type. They replace existing ones.
+    /// Adds the game's parameters, which replace existing ones. Does nothing if another ad type was requested.
     /// </summary>
     private void AddGameParameters(
         EventParameters parameters,

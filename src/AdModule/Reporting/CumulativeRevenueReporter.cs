@@ -1,14 +1,14 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
-/// Reports each ad with revenue to Firebase, and a separate event each time the revenue has reached a sum from the
-/// settings.
+/// Reports ad revenue to Firebase: an event for each ad, and another one each time the accumulated revenue reaches a
+/// threshold from the settings.
 /// </summary>
 internal sealed class CumulativeRevenueReporter(FirebaseAnalyticsSender firebase, AdAnalyticsSettings settings)
 {
     private const float MinThreshold = 1e-5f;
 
-    /// <summary>Keys under which older versions stored their sums.</summary>
+    /// <summary>Keys under which older versions stored revenue sums. Their values are deleted.</summary>
     private static readonly string[] LegacyKeys =
     [
         "[EWAMPP] cumulative_total_ad_revenue",

@@ -26,7 +26,7 @@ internal static class AdModuleLoggerExtensions
         logger.Log($"{message}\n{exception}");
 }
 
-/// <summary>Marks all messages as those of the ad module.</summary>
+/// <summary>Adds the tag of the ad module to all messages.</summary>
 internal sealed class AdModuleLogger(IAdModuleLogger inner) : IAdModuleLogger
 {
     private const string Tag = "[ADMOD] ";

@@ -19,14 +19,12 @@ internal sealed class VersionTaggedLogFormatter(AdUnitLoadStrategyProvider strat
 /// <summary>Encodes lines so that they can't be read without the key.</summary>
 internal sealed class ScrambledLogFormatter(VersionTaggedLogFormatter inner, string key)
 {
-    /// <summary>
-    /// Marks lines that must be readable for everybody with the key. The marker itself isn't written.
-    /// </summary>
+    /// <summary>Marker that some log lines contain. It is removed before the line is written.</summary>
     private const string Marker = "\u0001NOENC\u0001";
 
     private bool isPlain;
 
-    /// <summary>With the right key, lines are written as plain text.</summary>
+    /// <summary>Sets a developer's key. If it is correct, log lines are written as plain text.</summary>
     public void SetDecryptionKey(string? decryptionKey) => isPlain = key.Length > 0 && decryptionKey == key;
 
     public string Transform(string line)

@@ -3,7 +3,7 @@ using System.Text;
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>An ad event, with the screen on which it happened.</summary>
-/// <param name="UnixEventTime">In whole seconds.</param>
+/// <param name="UnixEventTime">Unix time in seconds.</param>
 internal sealed record UserEvent(
     string EventName,
     string? ScreenName,
@@ -11,7 +11,7 @@ internal sealed record UserEvent(
     IReadOnlyDictionary<string, object?> CustomData
 );
 
-/// <summary>Records ad events, unless there is no valid address to send them to.</summary>
+/// <summary>Records ad events for telemetry. Does nothing if the telemetry address is invalid.</summary>
 internal sealed class TelemetryEventFactory(TelemetryService service)
 {
     private ITelemetryEventAdditionalInfoProvider? game;
@@ -56,7 +56,10 @@ internal sealed class TelemetryService : IDisposable
 
     public void Enqueue(UserEvent userEvent) => events.Enqueue(userEvent);
 
-    /// <summary>Only the first call has an effect. Without a valid address, no more events are recorded.</summary>
+    /// <summary>
+    /// Starts sending events. Only the first call has an effect. If the address is invalid, the recorded events are
+    /// deleted and no more events are recorded.
+    /// </summary>
     public void Configure(BackendSettings settings)
     {
         if (State != EventSchedulerState.WaitForInitialization)
@@ -120,7 +123,8 @@ internal sealed class TelemetryService : IDisposable
             await Frame.Delay(1, Time.Scaled, token);
             while (events.Count >= BatchSize || Clock.Game - lastSent >= FlushInterval)
             {
-                // Restart the interval even if there were no events. Otherwise the next ones would be sent one by one.
+                // Restart the interval even if there were no events. Otherwise, the next events would be sent one by
+                // one.
                 lastSent = Clock.Game;
                 var batch = Enumerable
                     .Range(0, Math.Min(BatchSize, events.Count))
@@ -161,7 +165,7 @@ internal sealed class TelemetryInitializer(TelemetryService service, TelemetryEv
     }
 }
 
-/// <summary>The events of one request.</summary>
+/// <summary>The telemetry events sent in one request.</summary>
 internal sealed class TelemetryBatch
 {
     public List<TelemetryEvent> events = [];

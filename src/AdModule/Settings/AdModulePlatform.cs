@@ -1,12 +1,14 @@
 namespace EmberwickGames.Ads;
 
 /// <summary>
-/// The external services that the module uses. The game sets it before it uses the module, and removes it when it
-/// closes. The module exists only in between.
+/// The external services that the ad module uses. The game sets <see cref="Current"/> before it uses the module, and
+/// resets it to null when the game closes.
 /// </summary>
 public sealed class AdModulePlatform
 {
-    /// <summary>Setting another value disposes the module that used the previous one.</summary>
+    /// <summary>
+    /// The services provided by the game; null if there are none. Setting this property disposes the current module.
+    /// </summary>
     public static AdModulePlatform? Current
     {
         get;
@@ -17,10 +19,10 @@ public sealed class AdModulePlatform
         }
     }
 
-    /// <summary>Must always respond and never throw. The same applies to <see cref="PreBids"/>.</summary>
+    /// <summary>The ad network. It must respond to every request and never throw.</summary>
     public required IMediationSdk Network { get; init; }
 
-    /// <inheritdoc cref="Network"/>
+    /// <summary>The bidding partner. It must respond to every request and never throw.</summary>
     public required IPreBidSdk PreBids { get; init; }
 
     public required IAdQualitySdk AdQuality { get; init; }
@@ -38,7 +40,7 @@ public sealed class AdModulePlatform
     /// <summary>Scheme and host of the ad backend, without a trailing slash.</summary>
     public required string ApiHost { get; init; }
 
-    /// <summary>The same for unreleased settings.</summary>
+    /// <summary>Scheme and host of the ad backend for unreleased settings, without a trailing slash.</summary>
     public required string PreviewHost { get; init; }
 
     /// <summary>A secret of 16 characters that is shared with the ad backend.</summary>

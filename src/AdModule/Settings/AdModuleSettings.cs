@@ -5,7 +5,8 @@ using SdkLogLevel = Skyloom.Logging.LogLevel;
 namespace EmberwickGames.Ads;
 
 /// <summary>
-/// Startup configuration of the module. These types don't override ToString because they contain API keys.
+/// Startup configuration of the ad module. The settings types don't override ToString, so that API keys don't get into
+/// logs.
 /// </summary>
 public sealed class AdModuleSettings(
     DateTime appLaunchInitiatedTimestamp,
@@ -46,7 +47,7 @@ public sealed class IdsSettings(
 
     public AmazonSdkIds? Amazon { get; } = amazon;
 
-    /// <summary>An API key. Without it, the quality of ads isn't monitored.</summary>
+    /// <summary>API key of the ad quality service. Without it, the quality of ads isn't monitored.</summary>
     public string? IronSourceAdQualityApp { get; } = ironSourceAdQualityApp;
 }
 
@@ -87,12 +88,12 @@ public sealed class AdSettings(
 
     public FormatSettings? Rewarded { get; } = rewarded;
 
-    /// <summary>Sums of revenue that are reported as separate events.</summary>
+    /// <summary>Amounts of accumulated ad revenue at which an additional event is reported.</summary>
     public float[]? CumulativeAdRevenueThresholds { get; } = cumulativeAdRevenueThresholds;
 
-    /// <param name="adLoadingRetryTimeoutsInSec">Delays after each further failure, by ad unit.</param>
-    /// <param name="adWatchedToSendAdEndedEvent">Numbers of watched ads that are reported as separate events.</param>
-    /// <param name="isFlexible">Whether the other full-screen type may replace this one.</param>
+    /// <param name="adLoadingRetryTimeoutsInSec">Seconds to wait after each failed load, by ad unit.</param>
+    /// <param name="adWatchedToSendAdEndedEvent">Numbers of watched ads that trigger an additional event.</param>
+    /// <param name="isFlexible">Whether ads of the other full-screen type may be shown instead.</param>
     public sealed class FormatSettings(
         int adLoadingAfterInitializationDelayInSec,
         int adRecacheTimeoutInSec,
@@ -118,7 +119,7 @@ public sealed class AdSettings(
 
 /// <summary>Access to the module's own backend.</summary>
 /// <param name="userContext">Properties of the player for the backend, such as the segment.</param>
-/// <param name="telemetryUrl">Null disables telemetry.</param>
+/// <param name="telemetryUrl">Address of the telemetry service; null disables telemetry.</param>
 public sealed class BackendSettings(
     string? apiKey,
     Session? currentSkyloomSession,

@@ -59,7 +59,7 @@ internal sealed class AdModuleSettingsValidator
     private static IEnumerable<string> Missing<T>(string name, T? section, Func<T, IEnumerable<string>>? check = null)
         where T : class => section == null ? [$"{name} is null"] : check?.Invoke(section) ?? [];
 
-    /// <param name="fields">Strings and lists.</param>
+    /// <summary>Returns a message for each string or list that is null or empty.</summary>
     private static IEnumerable<string> Empty(
         string section,
         params (string Name, System.Collections.IEnumerable? Value)[] fields

@@ -1,7 +1,8 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
-/// The ad unit that the game uses. Passes requests to the active loading strategy, and events from both.
+/// The ad unit that the game uses. Forwards requests to the active loading strategy, and the events of both strategies
+/// to the game.
 /// </summary>
 internal abstract class AdUnitFacadeVersionsProxy<T>(AdUnitLoadStrategyProvider strategy, T older, T newer) : IAdUnit
     where T : class, IAdUnit
@@ -36,13 +37,15 @@ internal abstract class AdUnitFacadeVersionsProxy<T>(AdUnitLoadStrategyProvider 
         work(newer);
     }
 
-    /// <summary>Describes the state after a failed request.</summary>
+    /// <summary>Describes the state of the ad unit for an error report.</summary>
     protected string Describe(AdUnitContext? context) =>
         $"Placement: {context?.Placement}, Strategy: {strategy.Current}, IsReady: {IsReady}, Context: {context != null}, "
         + $"StrategyProvider: {strategy != null}, Unit_v2_6: {older != null}, Unit_v3_0: {newer != null}";
 }
 
-/// <summary>Its ad units wait for the module's initialization themselves.</summary>
+/// <summary>
+/// Forwards banner requests immediately, because the banner itself waits until the module is initialized.
+/// </summary>
 internal sealed class BannerAdUnitFacadeVersionsProxy(
     AdUnitLoadStrategyProvider strategy,
     IBannerAd older,
@@ -56,7 +59,9 @@ internal sealed class BannerAdUnitFacadeVersionsProxy(
     public Task<bool> Hide() => Current.Hide();
 }
 
-/// <summary>Requests made before the module is initialized wait, and then go to the active loading strategy.</summary>
+/// <summary>
+/// Forwards requests for full-screen ads to the active loading strategy as soon as the module is initialized.
+/// </summary>
 internal abstract class BigAdUnitFacadeVersionsProxy<T>(
     AdUnitLoadStrategyProvider strategy,
     T older,

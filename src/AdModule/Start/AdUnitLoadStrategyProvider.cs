@@ -21,7 +21,7 @@ internal sealed class AdUnitLoadStrategyProvider
         StrategyChanged?.Invoke(previous, strategy);
     }
 
-    /// <param name="number">Invalid numbers are ignored.</param>
+    /// <param name="number">Number of an <see cref="AdUnitLoadStrategy"/>. Invalid numbers are ignored.</param>
     public void ApplyConfiguredStrategy(int number)
     {
         if (Enum.IsDefined((AdUnitLoadStrategy)number))

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Services with which both loading strategies start.</summary>
+/// <summary>Services that both loading strategies need to start.</summary>
 internal sealed record EntryPointServices(
     AdModuleSettingsValidator Validator,
     AdSettingsHolder Settings,
@@ -24,7 +24,7 @@ internal abstract class AdvertisementEntryPoint(
 
     public abstract Task Initialize(AdModuleSettings settings);
 
-    /// <summary>Stops all services, so that none keeps listening to events.</summary>
+    /// <summary>Stops all services, which removes their event handlers.</summary>
     public virtual void Dispose()
     {
         foreach (var service in services)
@@ -33,7 +33,7 @@ internal abstract class AdvertisementEntryPoint(
         }
     }
 
-    /// <summary>Starts all services with these settings.</summary>
+    /// <summary>Validates the settings and starts all services.</summary>
     /// <returns>Errors in the settings. If there are any, nothing was started.</returns>
     protected IReadOnlyList<string> StartServices(AdModuleSettings settings)
     {
@@ -51,8 +51,8 @@ internal abstract class AdvertisementEntryPoint(
     }
 
     /// <summary>
-    /// The last step before ads are available. Call it only once per session, because it adds the saved counters to the
-    /// current ones.
+    /// Initializes telemetry and the ad network, and loads the saved numbers of watched ads. Call this only once per
+    /// session, because the saved numbers are added to the current ones.
     /// </summary>
     protected async Task StartNetworks(AdModuleSettings settings, IReadOnlyCollection<string> adUnitIds)
     {

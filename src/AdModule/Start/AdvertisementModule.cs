@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Starts the loading strategy from the settings, and the older one if the newer one fails.</summary>
+/// <summary>Starts the loading strategy from the settings. If v3.0 fails, the module falls back to v2.6.</summary>
 internal sealed class AdvertisementModule(
     AdUnitLoadStrategyProvider strategy,
     Pooling_v2_6.AdvertisementModuleEntryPoint_v2_6 older,

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Holds the running module, if there is one.</summary>
+/// <summary>Creates the ad module when it is first used, and disposes it when the game closes.</summary>
 internal static class EntryPoint
 {
     private static readonly Type[] ResolvableTypes =

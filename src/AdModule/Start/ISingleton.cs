@@ -8,8 +8,8 @@ public interface ISingleton<T>
     where T : class
 {
     /// <summary>
-    /// Creates the module at the first use. Null if there is no <see cref="AdModulePlatform"/> yet, and for all other
-    /// types.
+    /// The instance of <typeparamref name="T"/>. Creates the module at the first use. Null if
+    /// <see cref="AdModulePlatform.Current"/> isn't set, and for types that the game has no access to.
     /// </summary>
     static T? Instance => EntryPoint.Resolve<T>();
 }

@@ -1,7 +1,7 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
-/// Set when the initialization of the module has ended, successfully or not. Ad requests wait for it.
+/// Signals that the initialization of the module has ended, successfully or not. Ad requests wait for this signal.
 /// </summary>
 internal sealed class ModuleInitializationSignal
 {

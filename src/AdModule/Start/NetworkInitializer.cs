@@ -4,7 +4,7 @@ namespace EmberwickGames.Ads.Internal;
 /// Initializes the ad network, the bidding partner and the ad quality service. None of them can prevent the module from
 /// starting.
 /// </summary>
-/// <param name="preBids">The loaders for banners, interstitials and rewarded ads.</param>
+/// <param name="preBids">Loaders of partner bids for banners, interstitials and rewarded ads, in this order.</param>
 internal sealed class NetworkInitializer(
     AdModulePlatform platform,
     AmazonAdLoaderProxy[] preBids,

@@ -10,7 +10,7 @@ internal sealed class ServiceContainer : IDisposable
 {
     private readonly ConcurrentDictionary<Type, Lazy<object>> services = [];
 
-    /// <summary>The services that are being created, in the order of their requests.</summary>
+    /// <summary>Types of the services that are being created, used to detect circular dependencies.</summary>
     private readonly List<Type> resolving = [];
 
     public ServiceContainer RegisterDefault<T>()
@@ -19,7 +19,7 @@ internal sealed class ServiceContainer : IDisposable
     public ServiceContainer Register<T>(Func<ServiceContainer, T> factory)
         where T : class => RegisterForContracts(factory, typeof(T));
 
-    /// <summary>Registers one service for several contracts.</summary>
+    /// <summary>Registers one service that can be resolved by several types.</summary>
     public ServiceContainer RegisterForContracts<T>(Func<ServiceContainer, T> factory, params Type[] contracts)
         where T : class => BindToContracts<T>(new(() => factory(this)), contracts);
 

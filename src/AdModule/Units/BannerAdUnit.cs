@@ -11,7 +11,7 @@ internal abstract class BannerAdUnit(
 {
     private readonly IMediationSdk network = network;
 
-    /// <summary>Context with which the banner is shown; null while it is hidden.</summary>
+    /// <summary>Context of the request that showed the banner; null while the banner is hidden.</summary>
     private AdUnitContext? context;
 
     public override bool IsReady => IsSdkReady && loader.AdUnitId != null;

@@ -12,7 +12,7 @@ internal sealed class BannerVisibilityCoordinator(ModuleInitializationSignal sig
     private VisibilityRequest? pending;
     private bool isBusy;
 
-    /// <summary>Called by the banner of the active loading strategy.</summary>
+    /// <summary>Sets the functions that show and hide the banner. Called by the active loading strategy.</summary>
     public void Initialize(Func<bool> isShown, Func<AdUnitContext, Task<bool>> show, Func<Task<bool>> hide)
     {
         this.isShown = isShown;
@@ -20,7 +20,7 @@ internal sealed class BannerVisibilityCoordinator(ModuleInitializationSignal sig
         this.hide = hide;
     }
 
-    /// <summary>Completes all requests. No more banners are shown.</summary>
+    /// <summary>Completes the pending request with false. Later requests don't show a banner.</summary>
     public void Close()
     {
         Initialize(static () => false, static _ => Task.FromResult(false), static () => Task.FromResult(true));
@@ -74,7 +74,9 @@ internal sealed class BannerVisibilityCoordinator(ModuleInitializationSignal sig
         isBusy = false;
     }
 
-    /// <summary>An exception only fails its own request.</summary>
+    /// <summary>
+    /// Shows or hides the banner. Returns false after an exception, so that later requests are still processed.
+    /// </summary>
     private async Task<bool> Apply(VisibilityRequest request)
     {
         try

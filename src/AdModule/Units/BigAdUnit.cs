@@ -11,7 +11,9 @@ internal sealed record BigAdUnitServices(
     AdUnitLoadStrategy LoadStrategy
 )
 {
-    /// <summary>Whether the game is also notified of loads and shows of the other full-screen type.</summary>
+    /// <summary>
+    /// Whether an ad unit also notifies the game of loaded and shown ads of the other full-screen type.
+    /// </summary>
     public bool ForwardsAllAdTypes => LoadStrategy == AdUnitLoadStrategy.Pooling_v3_0;
 }
 

@@ -13,7 +13,7 @@ public abstract class AdAllowance
     /// <summary>Minutes after the last ad until the limit is reset.</summary>
     protected abstract int ResetMinutes { get; }
 
-    /// <summary>Time (UTC) of the last ad.</summary>
+    /// <summary>Time (UTC) at which the last remaining ad was used.</summary>
     protected abstract DateTime UsedUpAt { get; set; }
 
     protected abstract DateTime UtcNow { get; }

@@ -2,12 +2,12 @@ using EmberwickGames.Ads;
 
 namespace Lexora.Services;
 
-/// <content>Ads from the studio's ad module, which only some players have.</content>
+/// <content>Ads from the studio's ad module, which is only used if the settings select it.</content>
 public sealed partial class AdService
 {
     private const string LogTag = "[EmberwickAdModule]";
 
-    /// <summary>Ends the module; null while it isn't running.</summary>
+    /// <summary>Disposes the ad module; null if it wasn't started.</summary>
     private Action? endModule;
 
     /// <summary>Reports a purchase to the ad backend, if the ad module has one.</summary>

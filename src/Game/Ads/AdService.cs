@@ -70,7 +70,7 @@ public sealed partial class AdService : SceneSingleton<AdService>, IService
         var isFake = ConfigController.Instance.GetConfig<MediationSettings>().isFake;
         Halcyra.Init(HasUserConsent, DoNotSell, isFake ? new FakeHalcyra() : null);
 
-        // Init ignores the values unless both are known. Apply a single known value here.
+        // Halcyra.Init ignores the consent values unless both are known, so apply a single known value here.
         if (HasUserConsent is { } isAllowed)
         {
             Halcyra.UpdateConsent(isAllowed);

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>Number of shown ads, and their revenue in billionths of the currency unit.</summary>
+/// <summary>Numbers of shown ads, and their revenue in billionths of a US dollar.</summary>
 public sealed class AdStatistics
 {
     public int interstitialAdCount;

@@ -72,7 +72,10 @@ public sealed partial class AdsManager
         return parameters;
     }
 
-    /// <summary>Returns the level to report for an ad. After a win, the player's level has already increased.</summary>
+    /// <summary>
+    /// Returns the level number to report for an ad. For an ad after a won level, this is the previous number, because
+    /// the player's level has already increased.
+    /// </summary>
     public static int GetAnalyticsLevel(string placement)
     {
         var isWon = placement is LEVEL_COMPLETED_INT_AD_PLACEMENT or LEVEL_COMPLETED_DC_INT_AD_PLACEMENT;

@@ -1,6 +1,8 @@
 namespace Lexora.Services;
 
-/// <summary>What determined the cooldown until the next ad.</summary>
+/// <summary>
+/// Whether the game's settings or the ad backend determined the cooldown until the next interstitial.
+/// </summary>
 public enum CooldownSource
 {
     Local,
@@ -18,7 +20,7 @@ public sealed partial class AdsManager
     private CooldownSource _lastInterCooldownSource;
 
     /// <summary>
-    /// End of the local cooldown. Until the first ad, it counts from the start of the game, with the current settings.
+    /// End of the cooldown according to the game's settings. Before the first ad, the cooldown starts with the game.
     /// </summary>
     private DateTime? LocalDeadline =>
         _localNextInterAllowed ?? start?.AddSeconds(AdsSettings.InterstitialStartTimeout);
@@ -58,7 +60,7 @@ public sealed partial class AdsManager
         return isAllowed;
     }
 
-    /// <summary>Returns the seconds until the next ad may be shown.</summary>
+    /// <summary>Returns the seconds until the next interstitial may be shown.</summary>
     public int GetCooldownSecondsLeft()
     {
         var deadline = (AdsSettings.UseBehaviouralCooldown ? GetAdPoolDeadline() : null) ?? LocalDeadline;
@@ -66,8 +68,8 @@ public sealed partial class AdsManager
     }
 
     /// <summary>
-    /// Returns the deadline set by the ad backend. Null without a backend, or if it hasn't set a new deadline since the
-    /// last ad.
+    /// Returns when the ad backend allows the next interstitial. Null if there is no backend, or if its time is before
+    /// the last interstitial.
     /// </summary>
     private DateTime? GetAdPoolDeadline()
     {

@@ -9,7 +9,8 @@ public sealed partial class AdsManager
     private static PlayerSave Save => PlayerSave.Instance;
 
     /// <summary>
-    /// Grants a pending reward and counts the ad as watched, exactly once. Also called at startup for interrupted ads.
+    /// Grants a pending reward and counts the ad as watched, exactly once. Also called at startup if the game was
+    /// closed during the ad.
     /// </summary>
     public void GrantReward(PendingReward pending)
     {
@@ -20,7 +21,8 @@ public sealed partial class AdsManager
             Count(AdType.Rewarded, pending.end);
         }
 
-        // Moves are granted to the local board, even if the cloud save already marks the reward as granted.
+        // Grant moves even if the cloud save already marks the reward as granted, because they belong to the local
+        // board.
         if (isNew || pending.placement == OUT_OF_ENERGY_REWARDED_AD_PLACEMENT)
         {
             AdPlacementReward.ForPlacement(pending.placement)?.Pay(pending);
@@ -45,13 +47,13 @@ public sealed partial class AdsManager
             gameType = GameManager.Instance.CurrentGameType,
             day = show.Day,
 
-            // At this time, the ad module hasn't reported the ad's end itself.
+            // Always save the event data, because the ad module hasn't reported the end of the ad yet.
             end = BuildEndedEvent(show, "complete", GetAdInfo(show.Type) ?? new()),
         };
 
     /// <summary>
-    /// Grants the reward and marks it as granted in a single write. Creates the pending reward here if the network
-    /// didn't report when it was ready.
+    /// Grants the reward of an ad and marks it as granted in a single write. Creates the pending reward if this didn't
+    /// happen during the ad.
     /// </summary>
     private void GrantReward(Show show) =>
         Save.SaveAtomically(() =>

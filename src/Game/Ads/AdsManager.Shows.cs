@@ -56,7 +56,7 @@ public sealed partial class AdsManager
         string day = ""
     )
     {
-        // Don't interrupt the first request if there is one.
+        // Only one ad can be requested at a time. Don't show a message while another request is pending.
         if (!isAvailable || current != null)
         {
             if (current == null)
@@ -100,7 +100,7 @@ public sealed partial class AdsManager
         }
     }
 
-    /// <summary>Completes the show after the ad was closed.</summary>
+    /// <summary>Reports the result of an ad after it was closed.</summary>
     private async Task End(Show show, bool hasReward)
     {
         if (current != show)
@@ -108,7 +108,7 @@ public sealed partial class AdsManager
             return;
         }
 
-        // What the player saw on the ad's screen decides, even if the network reports something else.
+        // Decide by what the ad's screen showed to the player, even if the network reports another result.
         hasReward = (hasReward || Screen.IsRewardEarned) && !Screen.WasLeftEarly;
         SetFullscreenAdShowing(false);
         await Frame.Next();
@@ -136,8 +136,8 @@ public sealed partial class AdsManager
     }
 
     /// <summary>
-    /// Handles an ad that failed to display. Retries once with another ad, unless the failure was a timeout and the
-    /// player has waited long enough.
+    /// Handles an ad that failed to display. Retries once with another ad, but not after a timeout, because the player
+    /// has already waited long enough.
     /// </summary>
     private void OnFailedToDisplay(AdType type, HalcyraErrorInfo error)
     {
@@ -189,7 +189,7 @@ public sealed partial class AdsManager
             show.Callback(status);
         }
 
-        // Let buttons check the availability again, because the next ad may not be loaded yet.
+        // Let buttons that offer rewarded ads check the availability again: the next ad may not be loaded yet.
         EventManager.Instance.Notify(new RewardedAdLoadedEvent());
     }
 
@@ -220,7 +220,7 @@ public sealed partial class AdsManager
         public readonly string Day = day;
         public readonly double Start = Clock.Real;
 
-        /// <summary>Whether this is the second attempt.</summary>
+        /// <summary>Whether this is the second attempt to show an ad, after the first one failed.</summary>
         public bool IsRetry;
     }
 }

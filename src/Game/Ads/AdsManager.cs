@@ -84,7 +84,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
         return ShowInterstitialFromLevel(firstLevel, level, gameType, placement, callback);
     }
 
-    /// <summary>Restarting a level never shows an ad.</summary>
+    /// <summary>Reports that no ad is shown, because restarting a level never shows one.</summary>
     public void RestartButtonClicked(Action<AdStatus> callback) => callback(AdStatus.Disabled);
 
     /// <summary>Whether an ad break may interrupt the level now.</summary>

@@ -15,7 +15,7 @@ public sealed class AdsSettings : AbstractConfig
     public int bannerStartLevel = 2;
     public int bannerStartSettingPopup;
 
-    // Seconds.
+    // Delays, timeouts and check intervals in seconds.
     public float interstitialStartTimeout = 30;
     public float interstitialTimeout = 30;
     public float timeoutAfterRewardedAd = 20;
@@ -24,14 +24,14 @@ public sealed class AdsSettings : AbstractConfig
     public int interValidationInterval = 3600;
     public int rewardValidationInterval = 3600;
 
-    // Switches. 0 is off.
+    // Switches: 0 is off, other values are on.
     public int flexibleAd = 1;
     public int useBehaviouralCooldown;
     public int bannerLowMemoryOptimization = 1;
 
     /// <summary>
-    /// 1: mediation with one ad unit per format. 2: mediation with an ad pool. 3: the studio's ad module. Others: no
-    /// ads.
+    /// Source of ads. 1: mediation with one ad unit per format. 2: mediation with an ad pool. 3: the studio's ad
+    /// module. Others: no ads.
     /// </summary>
     public int adBehavior = 2;
 

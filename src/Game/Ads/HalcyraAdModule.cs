@@ -1,9 +1,9 @@
 namespace Lexora.Services;
 
-/// <summary>Adapter for the ad network.</summary>
+/// <summary>Makes the ad network available as an <see cref="IAdModule"/>.</summary>
 public sealed class HalcyraAdModule : IAdModule
 {
-    // Callbacks for the current ad. Cleared if it fails to display.
+    // Callbacks for closing the current ad; null if no ad is shown.
     private Action? interstitialClosed;
     private Action<bool>? rewardedClosed;
 

@@ -14,7 +14,7 @@ public interface IAdModule
 
     event Action<HalcyraErrorInfo> RewardedAdFailedToDisplayEvent;
 
-    // Only needed for analytics. Modules that send their own analytics never raise these events.
+    // Events that are only needed for analytics. Modules that send their own analytics never raise them.
     event Action<AdType> OnAdStarted
     {
         add { }
@@ -75,7 +75,7 @@ public interface IAdModule
     void ShowInterstitialAd(string placement, Action onClosed, EventParameters? contextParams);
 
     /// <summary>Shows a rewarded ad.</summary>
-    /// <param name="onClosed">Called with whether the reward was earned.</param>
+    /// <param name="onClosed">Called when the ad was closed, with true if the reward was earned.</param>
     /// <inheritdoc cref="ShowInterstitialAd"/>
     void ShowRewardedAd(string placement, Action<bool> onClosed, EventParameters? contextParams);
 

@@ -14,7 +14,7 @@ internal sealed class PendingRequests
     public static MediationErrorInfo TimeoutError { get; } =
         new() { Code = MediationErrorCode.NoAnswer, Message = "The network gave no answer" };
 
-    /// <param name="call">If it throws, the request fails one frame later.</param>
+    /// <param name="call">Sends the request. If it throws, the request fails one frame later.</param>
     public void Start(string id, Action call, Action<MediationErrorInfo> fail)
     {
         Close(id);

@@ -1,7 +1,8 @@
 namespace Lexora.Mediation;
 
 /// <summary>
-/// Wraps the ad quality service, so that its exceptions don't reach the caller. The game doesn't wait for it.
+/// Wraps the ad quality service, so that its exceptions don't reach the caller. It has no timeout, because the game
+/// doesn't wait for the service.
 /// </summary>
 public sealed class ReliableAdQuality(IAdQualitySdk sdk) : IAdQualitySdk
 {

@@ -8,7 +8,10 @@ internal sealed class ReliableBannerAds : IBannerAds
     private readonly IBannerAds ads;
     private readonly PendingRequests loads = new();
 
-    /// <summary>Banners that have loaded once. They also report every following ad.</summary>
+    /// <summary>
+    /// Ad units whose banner has loaded. Their later <see cref="Loaded"/> events come from automatic refreshes and are
+    /// passed on.
+    /// </summary>
     private readonly HashSet<string> loaded = [];
 
     public ReliableBannerAds(IBannerAds ads)

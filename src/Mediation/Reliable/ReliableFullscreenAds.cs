@@ -8,10 +8,10 @@ namespace Lexora.Mediation;
 /// </summary>
 internal sealed class ReliableFullscreenAds : IFullscreenAds
 {
-    /// <summary>Seconds within which an ad must appear on the screen.</summary>
+    /// <summary>Max seconds from requesting an ad until it appears on the screen.</summary>
     private const double DisplayTimeout = 3;
 
-    /// <summary>Seconds within which the network must report that the ad was closed.</summary>
+    /// <summary>Max seconds from closing an ad until the network reports it as hidden.</summary>
     private const double HiddenTimeout = 1;
 
     private readonly IFullscreenAds ads;
@@ -62,7 +62,7 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
 
     public event Action<string, MediationReward, MediationAdInfo>? RewardReceived;
 
-    /// <summary>Revenue is always reported, even if it arrives late.</summary>
+    /// <summary>Raised for all ad revenue, even if the network reports it after a timeout.</summary>
     public event Action<string, MediationAdInfo>? RevenuePaid
     {
         add => ads.RevenuePaid += value;
@@ -147,7 +147,7 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
     {
         if (show.Ended.TrySetResult())
         {
-            // The player was already told that they have earned the reward.
+            // Report the reward even if the network didn't, because the player has already seen that they earned it.
             if (show.Opening.IsRewardEarned)
             {
                 ReportReward(new("reward", 1), info);
@@ -165,7 +165,7 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
         public readonly TaskCompletionSource Ended = new();
         public bool IsRewardReported;
 
-        /// <summary>What is known about an ad if the network reports nothing.</summary>
+        /// <summary>Information about the ad, used if the network provides none.</summary>
         public MediationAdInfo Info { get; } = new() { AdUnitIdentifier = id, Placement = placement };
     }
 }

@@ -1,8 +1,8 @@
 namespace Lexora.Mediation;
 
 /// <summary>
-/// Connects an ad network to the screen. The screen opens only for an ad that is still expected, and the result is
-/// recorded.
+/// Connects an ad network to the screen. Rejects ads that weren't requested or have timed out, and records the events
+/// of the others.
 /// </summary>
 public sealed class ReliableScreen(IAdScreen screen) : IAdScreen
 {
@@ -30,7 +30,7 @@ public sealed class ReliableScreen(IAdScreen screen) : IAdScreen
 
     public void HideBanner() => screen.HideBanner();
 
-    /// <summary>Allows the screen to open once.</summary>
+    /// <summary>Allows the ad network to show one full-screen ad.</summary>
     internal Opening AllowOpening() => expected = new();
 
     internal void CancelOpening(Opening opening) => expected = expected == opening ? null : expected;

@@ -1,6 +1,6 @@
 namespace Lexora.Mediation;
 
-/// <summary>Behavior of the simulated ad network. Values from outside the program must never be used here.</summary>
+/// <summary>Behavior of the simulated ad network. Never create it from remote settings.</summary>
 public sealed record MediationScenario
 {
     /// <summary>The same seed leads to the same sequence of ads, delays and revenue.</summary>

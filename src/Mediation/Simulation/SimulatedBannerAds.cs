@@ -63,7 +63,7 @@ internal sealed class SimulatedBannerAds(SimulationContext network) : IBannerAds
 
     public void Hide(string adUnitId)
     {
-        // Hiding a banner always works, because callers depend on it.
+        // Hide the banner before simulating a fault, because callers depend on hiding.
         if (Find(adUnitId) is { IsShown: true } banner)
         {
             banner.IsShown = false;
@@ -133,7 +133,9 @@ internal sealed class SimulatedBannerAds(SimulationContext network) : IBannerAds
         }
     }
 
-    /// <summary>Shows a banner, and the next one after a while. If there is no other, the banner stays.</summary>
+    /// <summary>
+    /// Shows a banner and replaces it after the refresh interval. Keeps it if no other banner is available.
+    /// </summary>
     private void Display(Banner banner)
     {
         if (!banner.IsShown || banner.Ad == null)

@@ -26,7 +26,7 @@ public sealed class SimulatedNetwork : IMediationSdk
 
     public IAdQualitySdk AdQuality { get; }
 
-    /// <summary>Can be changed at any time.</summary>
+    /// <summary>The simulated behavior. It can be changed at any time.</summary>
     public MediationScenario Scenario
     {
         get => network.Scenario;

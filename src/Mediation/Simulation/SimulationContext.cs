@@ -35,7 +35,7 @@ internal sealed class SimulationContext(MediationScenario scenario, IAdScreen sc
 
     public double NextLatency() => Scenario.Latency.At(Rng.NextDouble());
 
-    /// <summary>Starts an operation. Throws if the scenario requires it.</summary>
+    /// <summary>Returns the simulated fault of an operation. Throws if the fault is an exception.</summary>
     public MediationScenario.Fault BeginOperation(string operation)
     {
         var fault = GetFault(operation);
@@ -45,7 +45,8 @@ internal sealed class SimulationContext(MediationScenario scenario, IAdScreen sc
     }
 
     /// <summary>
-    /// Responds after this many seconds, never within the call. If the scenario is silent, there is no response.
+    /// Calls back after a delay in seconds, but never within this call. Does nothing if the scenario suppresses the
+    /// response.
     /// </summary>
     public void Respond(string operation, double seconds, Action respond)
     {

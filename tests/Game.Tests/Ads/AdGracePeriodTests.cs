@@ -13,7 +13,7 @@ public sealed class AdGracePeriodTests
     [InlineData(-999999999, -1, TimeUnit.Hour, true, -1)]
     [InlineData(0, 0, TimeUnit.Hour, false, null)]
     [InlineData(0, -2, TimeUnit.Hour, false, null)]
-    public void Grace_period_is_active_for_its_duration(int start, int length, TimeUnit unit, bool isActive, int? left)
+    public void Ad_grace_period_lasts_for_its_duration(int start, int length, TimeUnit unit, bool isActive, int? left)
     {
         var started = Now.AddSeconds(start);
         Assert.Equal(isActive, AdGracePeriodManager.IsGraceDurationActive(started, length, Now, unit));
@@ -23,7 +23,7 @@ public sealed class AdGracePeriodTests
     }
 
     [Fact]
-    public void Rewarded_ads_are_counted_for_24_hours()
+    public void Ad_grace_period_counts_only_rewarded_ads_of_the_last_24_hours()
     {
         var save = new AdGraceSaveData();
         foreach (var hours in (double[])[-25, -24, -1, 0])

@@ -21,7 +21,7 @@ public sealed class AdModuleTests : IDisposable
             """
         );
 
-        // With equal revenue, a rewarded ad is preferred over an interstitial.
+        // Give all ads the same revenue, so that a rewarded ad is preferred over an interstitial.
         files.OverrideSettings(typeof(MediationSettings), """{ "revenue": [0.02, 0.02] }""");
     }
 
@@ -55,7 +55,7 @@ public sealed class AdModuleTests : IDisposable
     }
 
     [Fact]
-    public void Failed_ad_reports_failure_and_is_not_counted()
+    public void Ad_that_fails_to_display_reports_failure_and_is_not_counted()
     {
         using var game = new TestGame();
         game.EnableAds();
@@ -111,7 +111,7 @@ public sealed class AdModuleTests : IDisposable
     [Fact]
     public void Log_contains_no_keys_or_session_tokens()
     {
-        // Developer mode logs the most.
+        // Enable developer mode, because it logs the most.
         files.OverrideSettings(
             typeof(LocalBackendSettings),
             """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }"""

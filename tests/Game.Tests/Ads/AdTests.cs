@@ -128,7 +128,7 @@ public sealed class AdTests : IDisposable
             game.Wait(seconds);
             if (isLeft)
             {
-                // The network has not yet reported that the ad was closed.
+                // Suppress the network's report that the ad was closed.
                 Network.Scenario = Spoilt(Network.Scenario, "hidden", "silent");
                 game.Tap("Continue");
                 game.Wait(0.5);
@@ -203,7 +203,7 @@ public sealed class AdTests : IDisposable
     [Fact]
     public void Every_rewarded_ad_placement_has_a_reward_test()
     {
-        // The first only starts a level, and the second is not used yet.
+        // The ad for emoji levels only starts a level, and the one for power-ups isn't used yet.
         string[] known =
         [
             .. Rewards.Select(static reward => reward.Data.Item1),
@@ -430,7 +430,10 @@ public sealed class AdTests : IDisposable
         Assert.Equal([expected], answers);
     }
 
-    /// <summary>A gift is pending in the lobby. It must wait until the player returns there.</summary>
+    /// <summary>
+    /// The welcome-back gift is pending in the lobby. After Play is pressed, its popup must wait until the player
+    /// returns to the lobby.
+    /// </summary>
     [Theory]
     [InlineData(GameType.MainGame)]
     [InlineData(GameType.DailyChallenge)]
@@ -546,7 +549,7 @@ public sealed class AdTests : IDisposable
         Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: true);
         Assert.Equal([AdStatus.NotRequired, AdStatus.Success], answers);
 
-        // The space for the banner stays reserved.
+        // The space for the banner stays reserved, so the banner returns when the ad-free time has ended.
         game.Wait(62);
         Assert.True(BannerAdsManager.Instance.IsBannerShowing);
         Assert.True(AdsManager.BannerHeight > 0);

@@ -1,7 +1,8 @@
 namespace Lexora.Services;
 
 /// <summary>
-/// Raises the bottom of its box above the banner while one is visible. The board handles this itself.
+/// Moves the bottom edge of its box above the banner while a banner is visible. The board doesn't need this component,
+/// because it reserves the space itself.
 /// </summary>
 public sealed class BannerAdsSafeArea : Component
 {

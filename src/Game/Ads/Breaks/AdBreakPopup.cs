@@ -8,7 +8,8 @@ public sealed class AdBreakPopup : PopUp
     private const float HideTime = 0.2f;
 
     /// <summary>
-    /// Animations of the card. In the popup's own state machine, "Show" is a bool instead of a trigger.
+    /// Animations of the card. They have their own state machine, because "Show" is a bool instead of a trigger in that
+    /// of the popup.
     /// </summary>
     private static readonly AnimationStateMachine CardClips = new()
     {
@@ -31,7 +32,7 @@ public sealed class AdBreakPopup : PopUp
 
     private readonly Animator animator = new(CardClips) { Clock = Time.Unscaled };
 
-    // The ad break can't be closed by the player.
+    // Ignore the Escape key, because the player can't close the announcement.
     public override bool UseSystemBackButton => false;
 
     public static SceneObject Build()

@@ -4,8 +4,8 @@ using Lexora.LocalBackend;
 namespace Lexora.Configs;
 
 /// <summary>
-/// Address of the ad backend, and simulated failures of the local one. By default the game answers itself, with
-/// content/backend/adverts.json. Developers can override the values in AdHostSettings.local.json.
+/// Address of the ad backend, and simulated failures of the local ad backend. By default, the local one responds, with
+/// data from content/backend/adverts.json. Developers can override the values in AdHostSettings.local.json.
 /// </summary>
 public sealed class AdHostSettings : AbstractConfig
 {
@@ -13,7 +13,7 @@ public sealed class AdHostSettings : AbstractConfig
 
     public string host = Here;
 
-    /// <summary>Host for preview features.</summary>
+    /// <summary>Host of the ad backend for unreleased settings.</summary>
     public string previewHost = Here;
 
     /// <summary>Number of correct responses before the simulated failure starts.</summary>
@@ -22,7 +22,7 @@ public sealed class AdHostSettings : AbstractConfig
     /// <summary>Number of failed responses before the backend recovers; 0 for no recovery.</summary>
     public int spoiltAnswers;
 
-    /// <summary>Requests other ad units than the configured ones.</summary>
+    /// <summary>Whether the local ad backend requests other ad units than the configured ones.</summary>
     public bool namesOthers;
 
     /// <summary>Min price in dollars per thousand impressions; 0 for the default values.</summary>
@@ -34,13 +34,13 @@ public sealed class AdHostSettings : AbstractConfig
     /// <summary>Response delay in seconds.</summary>
     public float delay;
 
-    /// <summary>Never responds.</summary>
+    /// <summary>Whether the local ad backend never responds.</summary>
     public bool isSilent;
 
-    /// <summary>Corrupts one bit of each response.</summary>
+    /// <summary>Whether the local ad backend corrupts one bit of each response.</summary>
     public bool flipsBits;
 
-    /// <summary>Sends invalid numbers.</summary>
+    /// <summary>Whether the local ad backend sends invalid numbers.</summary>
     public bool breaksNumbers;
 
     public AdHostSettings() => _IsRemote = false;

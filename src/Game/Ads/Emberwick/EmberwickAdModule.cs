@@ -152,7 +152,7 @@ public sealed class EmberwickAdModule : IAdModule, IBackendAdModule
         unit.AdHidden -= OnHidden;
         module.BigAdEventsProvider.AdNotStarted -= OnNotStarted;
 
-        // Never call back before this method has returned to the caller.
+        // Wait a frame, so that the callbacks are never called before this method has returned to the caller.
         await Frame.Next();
         Log.Info(
             $"{LogTag} {request}Async completed — placement: {placement}, {(wasShown ? $"rewarded: {isComplete}" : "not shown")}"

@@ -58,7 +58,7 @@ public sealed class FakeAdsController : SceneSingleton<FakeAdsController>
 
     public Action? OnInterstitialClosed { get; set; }
 
-    /// <summary>Called with whether the player watched the ad to the end.</summary>
+    /// <summary>Called when a rewarded ad was closed, with true if the player watched it to the end.</summary>
     public Action<bool>? OnRewardedVideoClosed { get; set; }
 
     public void ShowBannerAd() => bannerAd.Active = true;

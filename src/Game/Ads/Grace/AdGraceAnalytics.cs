@@ -60,8 +60,8 @@ public static class AdGraceAnalytics
         SaveManager.PurchaseCountNoAds >= 1 && NoAdsManager.SavedTimeLeft > TimeSpan.Zero;
 
     /// <summary>
-    /// Returns the number of ads watched in the time frame. Unlike the method of the save data, doesn't delete older
-    /// entries.
+    /// Returns the number of rewarded ads watched in the time frame. Unlike
+    /// <see cref="AdGraceSaveData.GetRewardedCountInWindow"/>, this doesn't delete older entries.
     /// </summary>
     public static int GetRewardedCountInWindow(AdGraceSaveData? saveData, DateTime nowUtc, int timeFrameHours)
     {

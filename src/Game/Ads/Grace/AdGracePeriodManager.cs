@@ -72,7 +72,9 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
             TimeUnit.Minute
         );
 
-    /// <summary>Counts a watched ad. A grace period starts at the next start of the game.</summary>
+    /// <summary>
+    /// Counts a watched rewarded ad. After enough ads, a grace period starts when the game is started the next time.
+    /// </summary>
     public void OnRewardedAdSucceeded(string placement)
     {
         if (IsEnabled && Save is { } save)

@@ -5,7 +5,7 @@ namespace OrreryGames.Halcyra;
 /// <content>Loaders with a single ad unit for each format.</content>
 public sealed partial class AppLovinHalcyra
 {
-    /// <summary>Returns the delay in seconds after a number of consecutive failures.</summary>
+    /// <summary>Returns the seconds to wait after a number of consecutive failed loads.</summary>
     private static double RetryDelay(int attempts) => 1 << Math.Min(6, attempts);
 
     /// <summary>Keeps a full-screen ad loaded and shows it.</summary>

@@ -1,6 +1,6 @@
 namespace OrreryGames.Halcyra;
 
-/// <summary>Raises the interstitial or the rewarded version of each event.</summary>
+/// <summary>Raises the events of the ad service for either interstitials or rewarded ads.</summary>
 internal readonly struct FullscreenAdEvents(HalcyraBase service, bool isRewarded)
 {
     public void Loaded(HalcyraAdInfo info) =>

@@ -107,7 +107,7 @@ public static class Halcyra
         }
     }
 
-    /// <summary>Loads an ad, or remembers to do so once the service is initialized.</summary>
+    /// <summary>Loads the first ad, either now or as soon as the service is initialized.</summary>
     public static void LoadFirstRewardedAd()
     {
         loadFirstRewardedOnInit |= !isInit;

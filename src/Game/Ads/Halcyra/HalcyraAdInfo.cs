@@ -20,10 +20,10 @@ public sealed class HalcyraAdInfo
     /// <summary>Whether an interstitial was shown instead of a rewarded ad.</summary>
     public bool UsedAsRewarded;
 
-    /// <summary>Number of failed loads before this one.</summary>
+    /// <summary>Number of failed loads before this ad was loaded.</summary>
     public int RetryAttempts;
 
-    /// <summary>Number of ad units with a loaded ad at that time.</summary>
+    /// <summary>Number of ad units that had a loaded ad when this record was created.</summary>
     public int ReadyAdUnitsCount;
 
     public string WaterfallAdUnitId = "";

@@ -5,7 +5,7 @@ public abstract class HalcyraBase : Component
 {
     public Action? InterstitialAdClosedEvent { get; set; }
 
-    /// <summary>Called with whether the reward was earned.</summary>
+    /// <summary>Called when a rewarded ad was closed, with true if the reward was earned.</summary>
     public Action<bool>? RewardedAdClosedEvent { get; set; }
 
     public Action<HalcyraAdInfo>? BannerAdLoadedEvent { get; set; }

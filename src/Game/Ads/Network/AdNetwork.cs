@@ -31,7 +31,7 @@ public sealed class AdNetwork : SceneSingleton<AdNetwork>
     {
         get
         {
-            // The network uses density-independent pixels (1/160 inch), which are about one pixel on a desktop screen.
+            // Convert to the network's density-independent pixels, which equal about one pixel on a desktop screen.
             var scale = Object.Stage!.PixelScale;
             return MathF.Round(Sdk.GetAdaptiveBannerHeight(Stage.CanvasWidth * scale) / scale);
         }

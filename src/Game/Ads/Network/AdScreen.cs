@@ -17,7 +17,8 @@ public sealed class AdScreen : Component, IAdScreen
     );
 
     /// <summary>
-    /// Reward of the requested ad. The network doesn't know it, and may show an ad of another format.
+    /// Reward of the requested ad. It is stored here, because the ad network doesn't know it and may show an
+    /// interstitial instead of a rewarded ad.
     /// </summary>
     private AdReward? requestedReward;
 

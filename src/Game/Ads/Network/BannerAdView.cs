@@ -11,7 +11,9 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
     private readonly Label text = new("", TextStyles.Small with { MaxLines = 1 });
     private readonly SceneObject tag = AdTag.Build(Box.Sized(0, 54), LexoraKeys.ADVERT, Palette.Panel, Palette.Ink);
 
-    /// <summary>The color theme of the board above, so that the banner isn't too bright on dark boards.</summary>
+    /// <summary>
+    /// Color theme of the banner. It matches the current board, so that the banner isn't too bright on dark boards.
+    /// </summary>
     private static Mode Mode =>
         ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay
             ? LevelManager.Instance.CurrentMode
@@ -45,7 +47,7 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
         ApplyTheme();
         emoji.Name = ad.Emoji;
 
-        // The first line is the title.
+        // The first line of the ad's text is the title.
         var lines = Locally.GetLocal(ad.Id).Split('\n', 2);
         title.Text = lines[0];
         text.Text = lines[^1];
@@ -70,7 +72,9 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
 
     protected override void OnDisabled() => Object.Stage!.Resized -= UpdateSize;
 
-    /// <summary>Aligns the edges to whole pixels. Otherwise the screen below would be visible through them.</summary>
+    /// <summary>
+    /// Aligns the banner's edges to whole pixels. Otherwise, the game behind the banner would be visible at the edges.
+    /// </summary>
     private void UpdateSize()
     {
         var scale = Object.Stage!.PixelScale;

@@ -8,7 +8,7 @@ namespace Lexora.Services;
 /// </summary>
 public sealed class FullscreenAdView : Component, IPointerDown
 {
-    /// <summary>Higher than the priority of all other handlers of the Escape key.</summary>
+    /// <summary>Priority of ads for the Escape key, higher than that of all other handlers.</summary>
     public const int BackPriority = 1000;
 
     private const float SecondsToClose = 5;
@@ -117,7 +117,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
     {
         Running,
 
-        /// <summary>Asking the player to confirm closing the ad without the reward.</summary>
+        /// <summary>The ad asks the player to confirm closing it without the reward.</summary>
         Asking,
         Over,
     }
@@ -219,7 +219,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
     public void ResetReward() => isRewarded = false;
 
     /// <summary>
-    /// Reports a click on the ad's pictures. This is a pointer event, so that the keyboard doesn't select them.
+    /// Reports a click on the ad's pictures. They aren't a button, so that the keyboard can't select them.
     /// </summary>
     public void OnPointerDown(PointerEvent press)
     {
@@ -280,7 +280,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
     }
 
     /// <summary>
-    /// Fades out once the game has continued, so that the popup that requested the ad isn't visible again.
+    /// Fades out the ad after the popup that requested it has closed, so that the popup isn't visible again.
     /// </summary>
     private async Task FadeOut(CancellationToken token)
     {
@@ -315,13 +315,13 @@ public sealed class FullscreenAdView : Component, IPointerDown
         watchButton.Active = state == State.Asking;
         ready.Active = continueButton.Active = isEarned;
 
-        // Rewarded ads always have the close button, with the countdown next to it.
+        // For rewarded ads, place the countdown next to the close button, which they always have.
         PlaceInTopRow(tag, 40, isFirst: true);
         PlaceInTopRow(ready, 64 + tag.Box.ActualSize.X, isFirst: true);
         PlaceInTopRow(closeButton, 40, isFirst: false);
         PlaceInTopRow(ring.Object, isRewarded ? 176 : 40, isFirst: false);
 
-        // The card shows the reward, first as an offer and then as earned.
+        // Show the reward on the card before and after it is earned, but not while asking whether to close the ad.
         reward.Active = hasRewardIcon && isRewarded && state != State.Asking;
         words.Active = !isEarned || !hasRewardIcon;
         words.Get<Caption>()!.Words = state == State.Asking ? LexoraKeys.CLOSE_WITHOUT_REWARD : ad!.Id;

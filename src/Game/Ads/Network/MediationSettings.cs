@@ -37,7 +37,8 @@ public sealed class MediationSettings : AbstractConfig
     public Dictionary<string, string> banners = [];
 
     /// <summary>
-    /// Level after which an ad can be shown, by its text key. Used for ads about features that unlock there.
+    /// Level after which an ad can be shown, by the ad's text key. Ads for a feature aren't shown before it is
+    /// unlocked.
     /// </summary>
     public Dictionary<string, int> afterLevel = [];
 

@@ -187,8 +187,8 @@ public sealed class AdUnitLoop : IDisposable
     }
 
     /// <summary>
-    /// Waits for a free slot and loads an ad. Doesn't change the flags after cancellation, because a newer run has set
-    /// them.
+    /// Waits for a free load slot and loads an ad. Leaves <see cref="IsLoading"/> unchanged after a cancellation,
+    /// because a newer run may already have set it.
     /// </summary>
     private async Task<bool> Attempt(CancellationToken token)
     {
@@ -370,9 +370,7 @@ public sealed class AdUnitLoop : IDisposable
     private void OnRewardReceived(string id, MediationReward reward, MediationAdInfo info) =>
         _receivedReward |= id == _adUnitId;
 
-    /// <summary>
-    /// Reports a click under the format as which the ad was loaded, even if it replaces a rewarded ad.
-    /// </summary>
+    /// <summary>Reports a click on an interstitial as such, even if the interstitial replaces a rewarded ad.</summary>
     private void OnClicked(string id, MediationAdInfo info)
     {
         if (id == _adUnitId)
