@@ -1,6 +1,6 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>Lifetime coin totals, kept in the save only.</summary>
+/// <summary>Lifetime coin totals. Unused, but part of the save format.</summary>
 public sealed class CoinEconomyCloudData
 {
     [Unused]

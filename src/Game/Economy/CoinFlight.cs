@@ -12,12 +12,15 @@ public sealed class CoinFlight : Component
         Clock = Time.Unscaled,
     };
 
-    /// <summary>Whether wallets leave out the new coins until the first ones arrive.</summary>
+    /// <summary>
+    /// Whether the new coins are still flying to the wallet. Until the first ones arrive, the displayed balance
+    /// excludes them.
+    /// </summary>
     private bool isAwaited;
 
     /// <summary>
-    /// Builds the coins for a popup. Add them last to draw them above the popup's content, or first to draw them below
-    /// it.
+    /// Builds the flying coins of a popup. Add the object as the last child to draw the coins above the popup's
+    /// content, or as the first child to draw them below it.
     /// </summary>
     public static SceneObject Build()
     {
@@ -26,7 +29,7 @@ public sealed class CoinFlight : Component
     }
 
     /// <summary>
-    /// Keeps coins that are being granted out of the wallets until the first ones arrive, or until the popup closes.
+    /// Excludes newly granted coins from the displayed balance until the first flying coins arrive or the popup closes.
     /// </summary>
     public void Load(int amount)
     {

@@ -3,15 +3,18 @@ namespace Lexora.CoinEconomy;
 /// <summary>The player's coin balance. All changes to it go through this class.</summary>
 public sealed class CoinWallet
 {
-    /// <summary>Raised with the new balance.</summary>
+    /// <summary>Raised when the balance was changed or loaded, with the current balance.</summary>
     public event Action<int>? OnBalanceChanged;
 
-    /// <summary>Raised with the amount, and with true if it was added or false if it was spent.</summary>
+    /// <summary>Raised when coins were added or spent, with the amount and whether it was added.</summary>
     public event Action<int, bool>? OnCoinTransaction;
 
     public int Balance => SaveManager.Coins;
 
-    /// <summary>The balance that wallets show. It leaves out coins whose arrival the player hasn't seen yet.</summary>
+    /// <summary>
+    /// The balance that wallets show. It excludes coins in unopened gifts and coins that are still flying to the
+    /// wallet.
+    /// </summary>
     public int DisplayedBalance => Math.Max(0, Balance - UnseenRewards.Instance.GetAmount(RewardType.Coins));
 
     public bool AddCoins(int amount)

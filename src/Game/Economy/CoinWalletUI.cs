@@ -3,8 +3,8 @@ using static Lexora.Engine.Condition;
 namespace Lexora.CoinEconomy;
 
 /// <summary>
-/// Shows the player's coin balance. It falls as soon as coins are spent, and rises only when the animation of earned
-/// coins arrives.
+/// Shows the player's coin balance. The displayed amount falls as soon as coins are spent, but rises only when the
+/// animation of earned coins reaches the wallet.
 /// </summary>
 public sealed class CoinWalletUI
     : Component,
@@ -37,7 +37,10 @@ public sealed class CoinWalletUI
         ],
     };
 
-    /// <summary>Shared by all wallets, so that simultaneous updates play only one sound.</summary>
+    /// <summary>
+    /// Time at which the sound for added coins was last played. Shared by all wallets, so that simultaneous updates
+    /// play only one sound.
+    /// </summary>
     private static double _lastCoinAddedSfxTime = double.NegativeInfinity;
 
     private readonly Label coinBalanceText = new("", TextStyles.Badge with { Size = 46, Fill = Palette.Ink });

@@ -5,7 +5,7 @@ namespace Lexora.Observer;
 public record struct CoinBalanceChangedEvent(int amount);
 
 /// <summary>Coins were added or spent.</summary>
-/// <param name="amount">The requested amount, even if the balance was capped.</param>
+/// <param name="amount">The requested amount, even if the balance was capped at its maximum.</param>
 public record struct CoinTransactionEvent(int amount, bool isAddition);
 
 /// <summary>

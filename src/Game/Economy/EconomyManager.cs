@@ -81,8 +81,8 @@ public sealed class EconomyManager
             });
             if (!isDelivered && price > 0)
             {
-                // The save counts the price as spent. Count the refund as purchased, so that a merge with another
-                // device keeps it.
+                // The save has already recorded the price as spent. Record the refund as a purchase, so that a merge
+                // with another device keeps it.
                 PlayerSave.Instance.DeliverPurchase(() => CoinWallet.AddCoins(price));
             }
         });
@@ -147,7 +147,8 @@ public sealed class EconomyManager
     }
 
     /// <summary>
-    /// Notifies wallets of every change, so that the code that grants or takes coins doesn't have to.
+    /// Notifies wallets when the displayed balance has changed, so that code that grants or takes coins doesn't have
+    /// to.
     /// </summary>
     void ILateUpdated.OnLateUpdate()
     {

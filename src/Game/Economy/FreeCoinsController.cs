@@ -80,7 +80,9 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
         ScheduleAvailabilityCheck();
     }
 
-    /// <summary>Logs the failure. No cooldown starts, so the player can try again immediately.</summary>
+    /// <summary>
+    /// Called when the ad failed or was skipped. Starts no cooldown, so that the player can try again immediately.
+    /// </summary>
     public void OnAdWatchedFailed()
     {
         Log.Warning("[FreeCoinsController] Ad failed or was skipped");

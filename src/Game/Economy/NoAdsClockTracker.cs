@@ -30,7 +30,7 @@ namespace Lexora.Shop;
 /// </remarks>
 public sealed class NoAdsClockTracker
 {
-    /// <summary>The clocks of two devices can differ by this many seconds and still count as correct.</summary>
+    /// <summary>Max difference in seconds between the clocks of two devices at which both count as correct.</summary>
     private const long Tolerance = 600;
 
     private static readonly long MaxEnd = ToUnixSeconds(new(SaveSanitizer.MaxYear, 1, 1));
@@ -39,7 +39,8 @@ public sealed class NoAdsClockTracker
     public long seen;
 
     /// <summary>
-    /// The latest time that any of the player's devices has shown. Too late if one of them had a fast clock.
+    /// The latest time shown by the clock of any of the player's devices. It lies in the future if one of the clocks
+    /// was fast.
     /// </summary>
     public long latest;
 
@@ -52,7 +53,7 @@ public sealed class NoAdsClockTracker
     /// <summary>Purchases made on this device since its clock was last set back.</summary>
     public List<string> recent = [];
 
-    /// <summary>Starts by the clock of this device, for purchases that would otherwise start in the future.</summary>
+    /// <summary>Start times by this device's clock, for purchases whose recorded start lies in the future.</summary>
     public Dictionary<string, long> begun = [];
 
     /// <summary>Seconds by which the clock was last set back; 0 once that has been corrected.</summary>
@@ -61,10 +62,12 @@ public sealed class NoAdsClockTracker
     /// <summary>The content of <see cref="begun"/> before the clock was last set back.</summary>
     public Dictionary<string, long> former = [];
 
-    /// <summary>Takes the time of another device into account.</summary>
+    /// <summary>Updates <see cref="latest"/> with the time of another device.</summary>
     public void RecordRemoteTime(DateTime moment) => latest = Math.Max(latest, ToUnixSeconds(moment));
 
-    /// <summary>Adds a purchase that starts now, or when the player's other ad-free time is over.</summary>
+    /// <summary>
+    /// Adds purchased ad-free time. It starts now, or when the player's remaining ad-free time is over.
+    /// </summary>
     public void Add(GameStatistics game, string order, TimeSpan time, DateTime utcNow)
     {
         UpdateNoAdsTime(game, utcNow);
@@ -80,8 +83,8 @@ public sealed class NoAdsClockTracker
     }
 
     /// <summary>
-    /// Handles a clock that was set while the game was running. No time has passed by that, so a clock that was set
-    /// forward must have been slow, even if there was no other sign of it.
+    /// Handles a change of the device's clock while the game is running. The change itself takes no time, so a clock
+    /// that was set forward must have been slow before.
     /// </summary>
     public void HandleClockChange(GameStatistics game, DateTime utcBefore, DateTime utcNow)
     {
@@ -92,12 +95,13 @@ public sealed class NoAdsClockTracker
         {
             MoveStarts(game, recent.Union(doubtful), change);
 
-            // Each purchase moves only once. Otherwise, setting the clock again and again would make it last forever.
+            // Forget the moved purchases, so that each moves only once. Otherwise, setting the clock forward again and
+            // again would make them last forever.
             recent.Clear();
             doubtful.Clear();
             if (latest - now <= Tolerance)
             {
-                // The clock is correct now, so this change makes up for all that it was slow.
+                // The clock is correct now, so it can't have been slow by more than this change.
                 behind = Math.Min(behind, change);
             }
         }
@@ -138,7 +142,8 @@ public sealed class NoAdsClockTracker
         }
         else if (behind > 0 && change >= behind)
         {
-            // The clock was slow and has caught up with the latest known time.
+            // The clock was slow and has caught up with the latest known time. Move the purchases made in the meantime
+            // forward by the same amount.
             MoveStarts(game, doubtful, change);
             doubtful.Clear();
             begun.Clear();
@@ -147,8 +152,8 @@ public sealed class NoAdsClockTracker
         }
         else if (setBack > 0 && change >= setBack)
         {
-            // The clock has made up for the last time it was set back. It never catches up with the latest known time
-            // if that comes from a fast clock.
+            // The clock has made up for the last time it was set back, so undo the effects of that. Don't wait until it
+            // reaches the latest known time, which never happens if that time comes from a fast clock.
             MoveStarts(game, recent, change);
             begun = former;
             former = [];
@@ -171,7 +176,7 @@ public sealed class NoAdsClockTracker
     }
 
     /// <summary>
-    /// Lets purchases start now that seem to start in the future, less the time that they had already run.
+    /// Lets purchases whose recorded start lies in the future start now, less the time that they have already run.
     /// </summary>
     private void StartFuturePurchases(GameStatistics game, long now)
     {

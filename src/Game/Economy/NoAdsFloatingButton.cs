@@ -67,7 +67,9 @@ public sealed class NoAdsFloatingButton
     private readonly SceneObject price;
     private readonly Label priceText = new("", TextStyles.Title with { Size = 36, Fill = Palette.SunText });
 
-    /// <summary>A plus sign. It marks the days as an offer, not as something that the player has.</summary>
+    /// <summary>
+    /// A plus sign. It marks the displayed days as an offer, not as time that the player already has.
+    /// </summary>
     private readonly SceneObject more = new("More")
     {
         Box.Square(36, Anchor.Left, 52, -22),

@@ -6,7 +6,9 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
     /// <summary>Max seconds between two checks of the clock, because it can be changed while the game runs.</summary>
     private const double ClockCheckInterval = 60;
 
-    /// <summary>Cap of a single purchase, which is as good as unlimited but still fits into a date.</summary>
+    /// <summary>
+    /// Max ad-free days of a single purchase. Practically unlimited, but small enough to be added to a date.
+    /// </summary>
     private const int MaxPurchasedDays = 100 * 365;
 
     private Routine? expiry;
@@ -38,7 +40,7 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
         }
     }
 
-    /// <summary>Grants free ad-free time, for example from a gift.</summary>
+    /// <summary>Grants ad-free time that wasn't bought, for example from a gift.</summary>
     /// <param name="reason">Unused.</param>
     public void GainNoAdsTime(int seconds, string reason)
     {
@@ -91,7 +93,7 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
         }
     }
 
-    /// <summary>Waits for the end of the ad-free time, and announces it.</summary>
+    /// <summary>Sends a <see cref="PurchasedNoAdsEndsEvent"/> when the ad-free time ends.</summary>
     private void ScheduleExpiry()
     {
         expiry?.Stop();

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>Settings of the offer that adds bonus days to another purchase of ad-free time.</summary>
+/// <summary>Settings of the offer that adds bonus days when players buy ad-free time again.</summary>
 public sealed class NoAdsOfferMetadata
 {
     [Unused]

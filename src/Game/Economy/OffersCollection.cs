@@ -64,8 +64,8 @@ public sealed class OffersCollection : AbstractConfig
     }
 
     /// <summary>
-    /// Copies an item with its current rewards, including bonus days. An order keeps them even if it is paid after the
-    /// offer has ended.
+    /// Returns a copy of a shop item with its current rewards, including bonus days. Orders store this copy, so that
+    /// players get the bonus days even if they pay after the offer has ended.
     /// </summary>
     public ShopItemConfig WithCurrentOffer(ShopItemConfig item) =>
         new()

@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <summary>Builds the cards of popups and their common parts. Texts are given by their keys.</summary>
+/// <summary>Builds the cards of popups and their common parts. Texts are passed as text keys.</summary>
 public static class Card
 {
     /// <summary>
@@ -65,8 +65,8 @@ public static class Card
     }
 
     /// <summary>
-    /// Builds a landscape at the top of a card, with other objects in front of it. Parts that overlap its lower edge
-    /// belong to the card instead.
+    /// Builds a landscape at the top of a card, with other objects in front of it. Objects that overlap the landscape's
+    /// lower edge must be added to the card instead.
     /// </summary>
     public static SceneObject Header(Mode mode, float height, params SceneObject[] content) =>
         Header(mode, height, 0, content);

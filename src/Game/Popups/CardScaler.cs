@@ -20,7 +20,7 @@ public sealed class CardScaler : LayoutGroup
 
     public override void Arrange()
     {
-        // The height of a card with rows depends on its layout.
+        // Arrange the card's rows first, because they determine its height.
         Object.Get<Stack>()?.Arrange();
         var room = Object.Stage!.VisibleRect.Size;
         var size = Box.Size;
@@ -60,7 +60,10 @@ public sealed class CardScaler : LayoutGroup
             ? rays.Box.CanvasCenter.Y - (rays.Reach * rays.Box.CanvasRect.Height / rays.Box.Height)
             : part.Box.CanvasRect.Top;
 
-    /// <summary>A card grows from its pivot. The part below the pivot must fit above the banner.</summary>
+    /// <summary>
+    /// Returns the largest scale at which the card stays above the ad banner. Only the part below the card's pivot
+    /// counts, because the card is scaled around it.
+    /// </summary>
     private float MaxScaleAboveBanner()
     {
         var pivotAboveFoot = (Box.Anchor.Min.Y * Object.Parent!.Box.Height) + Box.Position.Y;

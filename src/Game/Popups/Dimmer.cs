@@ -17,7 +17,7 @@ public sealed class Dimmer : Component
 
     private static readonly AnimationStateMachine Clips = new() { States = [To(FADE_OUT, 0), To(FADE_IN, 1)] };
 
-    /// <summary>The color at full strength.</summary>
+    /// <summary>The color of the layer when it is fully visible.</summary>
     public SKColor Color { get; set; }
 
     /// <summary>The visible shape.</summary>
@@ -40,7 +40,8 @@ public sealed class Dimmer : Component
         field ??= Object.Get<DimmerController>() ?? Object.Parent!.Parent!.Get<DimmerController>()!;
 
     /// <summary>
-    /// Fades from the current darkness. All dimmers take the same time, so that the total stays constant.
+    /// Fades the layer in or out, starting from its current darkness. All dimmers take the same time, so that the total
+    /// darkness stays constant.
     /// </summary>
     internal void FadeInOrOut(bool isDark)
     {

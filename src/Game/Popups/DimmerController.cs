@@ -41,7 +41,7 @@ public sealed class DimmerController : Component
             });
         }
 
-        // Take over the remaining darkness of popups that have been closed.
+        // Transfer the remaining darkness of closed popups to the current dimmer, so that the total stays constant.
         foreach (var closed in PopUps.Where(static popUp => popUp is { Phase: PopUpPhase.Closed, Dimmer.Weight: > 0 }))
         {
             (target ?? BaseDimmer).Weight += closed.Dimmer!.Weight;

@@ -5,7 +5,7 @@ public abstract partial class NewFeaturePopup
 {
     private static readonly ColorShades[] Paints = [ShadePalette.Coral, ShadePalette.Honey, ShadePalette.Sky];
 
-    /// <summary>Painted tiles with the symbols of their markers.</summary>
+    /// <summary>Tiles in three colors, each with the symbol of its color.</summary>
     protected static SceneObject[] PaintedTiles() =>
         [
             .. Paints

@@ -3,7 +3,9 @@ namespace Lexora.Popups;
 /// <summary>The player's ID for support requests, with a button that copies it, and the version of the game.</summary>
 public sealed class PlayerIdSection : Component
 {
-    /// <summary>Enough characters to compare two IDs. The clipboard gets the complete ID.</summary>
+    /// <summary>
+    /// Number of characters of the ID that are shown, enough to compare two IDs. The button copies the complete ID.
+    /// </summary>
     private const int ShownCharacters = 8;
 
     private readonly SceneObject title = Word();

@@ -10,17 +10,22 @@ public abstract partial class PopUp
     protected const string HIDE = "Hide";
     protected const string DISAPPEAR = "Disappear";
 
-    /// <summary>Everything except the dimmer. This part is animated when the popup opens and closes.</summary>
+    /// <summary>
+    /// Name of the scene object with everything except the dimmer. It is animated when the popup opens and closes.
+    /// </summary>
     protected const string CONTENT = "Content";
 
-    /// <summary>The content in front of the landscape, for popups that fill the screen.</summary>
+    /// <summary>
+    /// Name of the scene object with the content in front of the landscape, for popups that fill the screen.
+    /// </summary>
     protected const string CANVAS = "Canvas";
 
     private const float HideTime = 0.18f;
     private const float AppearTime = 0.28f;
 
     /// <summary>
-    /// Almost invisible, but not zero: the content's bitmaps are rendered in advance while another animation plays.
+    /// Opacity of the content before it appears. Greater than 0, so that the content's bitmaps are rendered in advance
+    /// while another animation plays.
     /// </summary>
     private const float PrerenderAlpha = 0.004f;
 
@@ -123,7 +128,7 @@ public abstract partial class PopUp
             content.Add(part);
         }
 
-        // Tutorials restrict the input to some objects. Popups above them must stay usable.
+        // Tutorials restrict the input to some objects. Exempt popups, so that they stay usable above a tutorial.
         var tree = new SceneObject(GetType().Name)
         {
             new Group { IgnoresRestriction = true },

@@ -5,7 +5,7 @@ namespace OrreryGames.PopUps;
 /// </summary>
 public abstract partial class PopUp : Component, IPointerClick
 {
-    /// <summary>Seconds after opening in which a click may still be meant for what was there before.</summary>
+    /// <summary>Seconds after opening in which a click may still be meant for the screen below the popup.</summary>
     private const float ReactionTime = 0.5f;
 
     private readonly List<(PopUpPhase Phase, TaskCompletionSource Reached)> waits = [];
@@ -64,8 +64,8 @@ public abstract partial class PopUp : Component, IPointerClick
     public Task Left => WhenPhaseReached(PopUpPhase.Dismissed);
 
     /// <summary>
-    /// Whether the popup opens without a request from the player. It accepts input only after a delay, so that a click
-    /// meant for the screen below doesn't answer it.
+    /// Whether the popup opens without a request from the player. Such a popup accepts input only after a delay, so
+    /// that a click meant for the screen below doesn't answer it.
     /// </summary>
     protected virtual bool OpensAutomatically =>
         PresentationQueue.Exists && PresentationQueue.Instance.IsShowingAutomaticPopUps;
@@ -197,7 +197,7 @@ public abstract partial class PopUp : Component, IPointerClick
         PopUpAnimator?.Set(SHOW, true);
         PopUpAnimator?.Trigger(APPEAR);
 
-        // A popup above another one usually opens after a click there, so it needs no delay.
+        // A popup that opens above another one needs no delay, because it usually opens after a click on that popup.
         inputDelay =
             !OpensAutomatically ? null
             : PopUpsManager.FindOpen(other => other != this && !other.VirtuallyClosed) == null ? ReactionTime
@@ -222,7 +222,7 @@ public abstract partial class PopUp : Component, IPointerClick
     }
 
     /// <summary>
-    /// Plays the closing animation. Closes the popup after it, even if the animation has no event for that.
+    /// Plays the closing animation and then closes the popup, even if the animation has no event that does so.
     /// </summary>
     protected virtual void Disappear() => StartClosing(DISAPPEAR);
 
@@ -247,7 +247,7 @@ public abstract partial class PopUp : Component, IPointerClick
         InputLocked(true);
         if (TransitionScreen.Up is { IsRising: true } cover)
         {
-            // The player is leaving for another screen. Keep the current one covered until it has been replaced.
+            // The player is leaving for another screen. Keep the popup visible until the transition covers it.
             VirtualClosed();
             CloseWhen(() => !cover.IsActiveAndEnabled || !cover.IsRising);
             return;
@@ -274,7 +274,8 @@ public abstract partial class PopUp : Component, IPointerClick
     }
 
     /// <summary>
-    /// Continues on the main thread in the next frame, even if the caller waits with a token or for several tasks.
+    /// Waits until the popup reaches the phase. The caller then continues on the main thread in the next frame, even if
+    /// it waits with a token or for several tasks.
     /// </summary>
     private async Task WhenPhaseReached(PopUpPhase phase)
     {

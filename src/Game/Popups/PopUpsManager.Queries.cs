@@ -14,8 +14,9 @@ public static partial class PopUpsManager
             .Where(static popUp => popUp is { IsActiveAndEnabled: true, InputEnabled: true });
 
     /// <summary>
-    /// What Enter and Space click before an arrow key was used: the topmost popup's only yellow button, or the popup
-    /// itself if a click anywhere continues. Without a popup it is the lobby's play button.
+    /// Returns the object that Enter and Space click before an arrow key was used: the only yellow button of the
+    /// topmost popup, or the popup itself if a click anywhere continues. Without a popup, it is the lobby's play
+    /// button.
     /// </summary>
     internal static SceneObject? FindDefaultButton() =>
         InteractablePopUps.LastOrDefault()?.Object is not { } open

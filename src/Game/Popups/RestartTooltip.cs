@@ -3,7 +3,8 @@ using static Lexora.Engine.Condition;
 namespace Lexora.Popups;
 
 /// <summary>
-/// Asks the player to press a button twice before something is lost. Pressing any other button cancels the question.
+/// Asks the player to confirm a button that discards something, by pressing it again. Pressing any other button cancels
+/// the question.
 /// </summary>
 public sealed class RestartTooltip : Component
 {

@@ -57,7 +57,8 @@ public sealed class TapToContinueLabel : Component
         - (BannerAdsManager.Instance.IsBannerShowing ? AdNetwork.Instance.BannerHeight : 0);
 
     /// <summary>
-    /// Moves the text to the position where it covers the least. Call it again when the other elements have moved.
+    /// Moves the text to the position where it covers as little of the other elements as possible. Call this method
+    /// again when they have moved.
     /// </summary>
     public void Arrange()
     {

@@ -61,7 +61,9 @@ public sealed class GiftPopup : MedalPopup
     /// <inheritdoc cref="Initialize(IReadOnlyList{Reward}, Action)"/>
     public void Initialize(Reward reward, Action? onCollected) => Initialize([reward], onCollected);
 
-    /// <summary>Shows the first three rewards. An empty list keeps the previous ones.</summary>
+    /// <summary>
+    /// Shows the first three rewards. If the list is empty, the popup keeps the rewards that it showed before.
+    /// </summary>
     /// <param name="onCollected">Called when the player closes the popup.</param>
     public void Initialize(IReadOnlyList<Reward> rewards, Action? onCollected)
     {

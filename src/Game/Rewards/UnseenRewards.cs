@@ -14,8 +14,11 @@ public sealed class UnseenRewards : SceneSingleton<UnseenRewards>, IEventObserve
     private static bool IsGiftOpen =>
         PopUpsManager.FindOpen(static popUp => popUp is GiftPopup { IsClosing: false }) != null;
 
-    /// <summary>Excludes rewards from the displayed balance while they are pending or a gift is open.</summary>
-    /// <param name="isPending">Checked every frame. Null for rewards of the gift that is opening now.</param>
+    /// <summary>Excludes granted rewards from the displayed balance until the player has seen them.</summary>
+    /// <param name="isPending">
+    /// Returns whether the player still has to see the rewards. Called every frame. Null for rewards of a gift that is
+    /// opening now, which are excluded until its popup closes.
+    /// </param>
     public void HoldBack(IEnumerable<Reward> rewards, Func<bool>? isPending = null) =>
         gifts.Add(([.. rewards], isPending));
 
@@ -23,7 +26,7 @@ public sealed class UnseenRewards : SceneSingleton<UnseenRewards>, IEventObserve
     public int GetAmount(RewardType type) =>
         gifts.Count == 0 ? 0 : gifts.SelectMany(static gift => gift.Rewards).Sum(type);
 
-    /// <summary>Shows the full balance, for example where the player can spend it.</summary>
+    /// <summary>Includes all rewards in the displayed balance, for example where the player can spend them.</summary>
     public void MarkAllSeen()
     {
         if (gifts.Count > 0)
@@ -33,7 +36,9 @@ public sealed class UnseenRewards : SceneSingleton<UnseenRewards>, IEventObserve
         }
     }
 
-    /// <summary>Ends all waiting when a level loads, because gifts are only shown in the lobby.</summary>
+    /// <summary>
+    /// Includes all rewards in the displayed balance when a level loads, because gifts are only shown in the lobby.
+    /// </summary>
     public void OnNotify(LevelLoadedEvent loaded) => MarkAllSeen();
 
     void ILateUpdated.OnLateUpdate()

@@ -1,6 +1,8 @@
 namespace Lexora.Game.Tests.Economy;
 
-/// <summary>Every wallet shows the full balance, whatever the player does right after earning coins.</summary>
+/// <summary>
+/// Tests that every wallet shows the full balance, whatever the player does right after earning coins.
+/// </summary>
 public sealed class CoinWalletUITests : ShopTest
 {
     /// <summary>Seconds between earning the coins and the player's next action.</summary>
@@ -30,7 +32,8 @@ public sealed class CoinWalletUITests : ShopTest
             game.Wait(1.5);
             if (next is "Play" or "shop" || earned is "bought" or "free")
             {
-                // These wallets are next to prices, or no unopened gift holds the coins back.
+                // The full balance must be visible immediately, because the wallets are next to prices or the coins
+                // don't come from an unopened gift.
                 AssertWalletsShowBalance();
             }
 

@@ -17,7 +17,8 @@ public sealed class MoneyCrashTests : IDisposable
     private readonly TestFiles files = new();
     private readonly Random random = TestRandom.Create();
 
-    // The expected values. They are saved in the same write as the progress that they describe.
+    // The expected values. They are saved in the same write as the player's progress, so that a crash can't separate
+    // them.
     private static int Earned
     {
         get => TestStorage.Read();
@@ -64,8 +65,8 @@ public sealed class MoneyCrashTests : IDisposable
         Directory.CreateDirectory(Files.DataFolder);
         var saved = 0;
 
-        // On a slow machine, the first processes may be killed before they have saved anything. Then try up to eight
-        // more.
+        // On a slow machine, the first processes may be killed before they have saved anything. In this case, kill up
+        // to eight more.
         for (var kills = ChildGame.GetKillCount(2); kills > (saved > 0 ? 0 : -8); kills--)
         {
             using var childGame = new ChildGame(

@@ -9,7 +9,8 @@ public sealed class NoAdsClockTrackerTests
     private const double Hour = 1 / 24.0;
 
     /// <summary>
-    /// The clock errors that follow each other, in days. The clock is correct before, between and after them.
+    /// Each case lists the clock errors that follow each other, in days. The clock is correct before, between and after
+    /// them.
     /// </summary>
     [Theory]
     [InlineData]
@@ -19,7 +20,7 @@ public sealed class NoAdsClockTrackerTests
     [InlineData(40, -3000)]
     [InlineData(40, -30)]
     [InlineData(-40, 60)]
-    public void Wrong_clock_takes_no_purchased_days_and_does_not_make_them_endless(params int[] errors)
+    public void Wrong_clock_neither_shortens_purchased_ad_free_time_nor_makes_it_endless(params int[] errors)
     {
         for (var seed = 0; seed < Runs; seed++)
         {
@@ -72,7 +73,7 @@ public sealed class NoAdsClockTrackerTests
                 PlaySessions();
             }
 
-            // Each device learns what the other one has saved last.
+            // Play twice on each device, so that each receives the latest save of the other one.
             foreach (var device in devices.Concat(devices))
             {
                 Play(device);
@@ -80,7 +81,8 @@ public sealed class NoAdsClockTrackerTests
         }
 
         /// <summary>
-        /// The first absence can look like the correction of a slow clock, which makes the last purchases start again.
+        /// Whether the ad-free time is over after three long absences. One absence isn't enough, because it can look
+        /// like the correction of a slow clock, which makes the last purchases start again.
         /// </summary>
         public bool EndsAfterLongAbsences()
         {
@@ -118,7 +120,7 @@ public sealed class NoAdsClockTrackerTests
             var before = GetTime(device);
             device.ClockError = error;
 
-            // The clock changes while the game is open, or between two sessions.
+            // Change the clock either while the game is open or between two sessions.
             var isOpen = random.Next(2) == 0;
             story.AppendLine(CultureInfo.InvariantCulture, $"day {now:F2}: clock error {error} days, open: {isOpen}");
             device.Tracker.HandleClockChange(device.Save, isOpen ? before : GetTime(device), GetTime(device));

@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.Economy;
 
-/// <summary>Ad-free time, and cooldowns, while the clock is set to another time.</summary>
+/// <summary>Tests ad-free time and cooldowns when the clock is changed.</summary>
 public sealed class NoAdsTimeTests : IDisposable
 {
     private const double Day = 24;
@@ -38,7 +38,7 @@ public sealed class NoAdsTimeTests : IDisposable
         Assert.Equal(left + 0.5 + (7 * Day), noAds.TimeLeft.TotalHours, 0.01);
         Assert.Equal(NoAdsType.Purchased, noAds.LastNoAdsType);
 
-        // After the clock was set back, the time must still run out.
+        // The ad-free time must still run out after the clock was set back.
         game.Wait(3600);
         Assert.Equal(left - 0.5 + (7 * Day), noAds.TimeLeft.TotalHours, 0.01);
     }
@@ -51,7 +51,7 @@ public sealed class NoAdsTimeTests : IDisposable
     [InlineData(-4000)]
     [InlineData(5 * Day)]
     [InlineData(4000)]
-    public void Ad_free_time_is_complete_after_a_wrong_clock_was_corrected(double error)
+    public void Correcting_a_wrong_clock_keeps_all_ad_free_time(double error)
     {
         var noAds = NoAdsManager.Instance;
         noAds.GainNoAdsTime((int)(30 * Day * 3600), "");
@@ -89,7 +89,7 @@ public sealed class NoAdsTimeTests : IDisposable
         TimerService.Instance.Move(TimeSpan.FromDays(-error));
         Assert.Equal((7 * Day) - passed, NoAdsManager.Instance.TimeLeft.TotalHours, 0.1);
 
-        // They don't start again when the clock reaches the time at which they were bought.
+        // The purchased days must not start again when the clock reaches the time at which they were bought.
         TimerService.Instance.Move(TimeSpan.FromDays(30));
         Assert.False(NoAdsManager.Instance.IsNoAdsPurchased);
         TimerService.Instance.Move(TimeSpan.FromDays(31));
@@ -124,7 +124,7 @@ public sealed class NoAdsTimeTests : IDisposable
     [InlineData(30, -1, 30)]
     [InlineData(30, int.MaxValue, int.MaxValue)]
     [InlineData(int.MaxValue, 2, int.MaxValue)]
-    public void Bonus_offer_adds_its_days_without_overflow_and_is_closed_if_it_has_none(int days, int bonus, int total)
+    public void Bonus_offer_adds_its_days_without_overflow_and_is_closed_at_zero_days(int days, int bonus, int total)
     {
         var offers = ConfigController.Instance.GetConfig<OffersCollection>();
         offers.noAdsOffer = new() { NoAdsBonusDays = bonus, NoAdsOfferDuration = 24 * 60 * 60 };

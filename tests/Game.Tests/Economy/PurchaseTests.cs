@@ -77,7 +77,7 @@ public sealed class PurchaseTests : ShopTest
         Order(price, $"Buy for {price}");
         Assert.Equal((300, "JPY"), (SaveManager.RevenueTotal, SaveManager.LastPurchasedCurrencyCode));
 
-        // Analytics events are written in the background. Closing the game completes them.
+        // Close the game to complete the analytics events, which are written in the background.
         game.Dispose();
         Assert.Contains(File.ReadLines(Path.Combine(Files.DataFolder, "analytics.jsonl")), static line =>
             line.Contains("iap_revenue_total") && line.Contains("300")
@@ -87,7 +87,7 @@ public sealed class PurchaseTests : ShopTest
     [Theory]
     [InlineData(0)]
     [InlineData(7)]
-    public void Purchase_turns_off_ad_breaks_for_a_day_and_says_so_if_there_are_any(int firstLevelWithBreaks)
+    public void Purchase_turns_off_ad_breaks_for_a_day_and_mentions_it_if_they_are_enabled(int firstLevelWithBreaks)
     {
         ConfigController.Instance.GetConfig<AdsSettings>().adbreak = firstLevelWithBreaks;
         ConfigController.Instance.GetConfig<GameplaySettings>().adBufferEnabled = 1;
@@ -292,7 +292,7 @@ public sealed class PurchaseTests : ShopTest
         game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the payment dialog");
         game.Wait(0.5);
 
-        // The offer ends while the payment dialog is open.
+        // Let the offer end while the payment dialog is open.
         SaveManager.LastNoAdsType = NoAdsType.Free;
         game.Tap("Pay later");
         game.Wait(1);
@@ -343,7 +343,7 @@ public sealed class PurchaseTests : ShopTest
         Assert.Equal((500, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
         Assert.DoesNotContain("Nothing was bought", game.Texts);
 
-        // The delay between two attempts grows.
+        // There are only a few attempts, because the delay between them grows.
         Assert.InRange(attempts, 3, 6);
         Directory.Delete(obstacle);
         game.Wait(100);

@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.Economy;
 
-/// <summary>What players can buy with coins, and get for watching ads.</summary>
+/// <summary>Tests what players can buy with coins, and what they get for watching ads.</summary>
 public sealed class SpendingTests : ShopTest
 {
     private static GameplaySettings Settings => ConfigController.Instance.GetConfig<GameplaySettings>();
@@ -189,7 +189,7 @@ public sealed class SpendingTests : ShopTest
     }
 
     [Fact]
-    public void Wallet_falls_at_once_and_rises_when_the_coins_arrive()
+    public void Displayed_balance_falls_at_once_but_rises_only_when_the_coins_arrive()
     {
         SaveManager.Coins = 1000;
         ShopRouter.OpenShop();

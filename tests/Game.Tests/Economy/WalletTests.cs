@@ -27,7 +27,7 @@ public sealed class WalletTests : IDisposable
     [InlineData(100, 100, true, 0)]
     [InlineData(100, 101, false, 100)]
     [InlineData(100, -1, false, 100)]
-    public void Spending_coins_requires_enough_of_them(int balance, int amount, bool isPaid, int result)
+    public void Spending_more_coins_than_the_balance_fails(int balance, int amount, bool isPaid, int result)
     {
         SaveManager.Coins = balance;
         Assert.Equal(isPaid, Wallet.SpendCoins(amount));

@@ -112,7 +112,7 @@ public sealed class LevelCompleteTests : IDisposable
         game.Screen.PressBack();
         game.Screen.Tap(new Vector2(540, 1100));
 
-        // The player may still be clicking on tiles where the buttons appear.
+        // Click too early, like a player who is still clicking on tiles where the buttons appear.
         game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { IsOpening: false }, "the card");
         game.Wait(0.3);
         game.Tap("Continue");
@@ -164,7 +164,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void Coins_arrive_visibly_even_if_the_player_collects_them_at_once()
+    public void Displayed_balance_starts_without_the_won_coins_even_if_they_are_collected_at_once()
     {
         game.Open(5);
         game.Win();
@@ -244,7 +244,7 @@ public sealed class LevelCompleteTests : IDisposable
     [InlineData(40, "10 20 20")]
     [InlineData(80, "15 30 30")]
     [InlineData(500, "20 40 40")]
-    public void More_coins_fly_for_a_larger_amount(int coins, string flying)
+    public void Number_of_flying_coins_grows_with_the_amount(int coins, string flying)
     {
         var popup = LevelCompletePopup.Build();
         popup.Get<LevelCompletePopCoinHandler>()!.SetupCoinParticles(coins);

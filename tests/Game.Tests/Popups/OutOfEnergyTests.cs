@@ -96,7 +96,7 @@ public sealed class OutOfEnergyTests : IDisposable
     [InlineData(-0.9, false)]
     [InlineData(-1.1, true)]
     [InlineData(-900, true)]
-    public void Ad_allowance_is_refilled_after_the_cooldown_even_if_the_clock_was_set_back(double waits, bool isOffered)
+    public void Ads_for_moves_are_offered_again_after_the_cooldown_despite_a_clock_change(double waits, bool isOffered)
     {
         game.EnableAds();
         SaveManager.IsFirstOutOfMovesCompleted = true;
@@ -110,7 +110,7 @@ public sealed class OutOfEnergyTests : IDisposable
     }
 
     [Fact]
-    public void Rewarded_ad_log_lists_what_earlier_ads_in_the_level_granted()
+    public void Rewarded_ad_report_contains_the_moves_granted_by_earlier_ads_in_the_level()
     {
         game.EnableAds();
         SaveManager.IsFirstOutOfMovesCompleted = true;
@@ -136,7 +136,7 @@ public sealed class OutOfEnergyTests : IDisposable
     }
 
     [Fact]
-    public void Missing_ad_is_reported_and_does_not_use_up_the_allowance()
+    public void Unavailable_ad_for_extra_moves_shows_an_error_and_does_not_count_as_watched()
     {
         SaveManager.IsFirstOutOfMovesCompleted = true;
         game.Open(PopUpType.OutOfEnergy);
@@ -164,7 +164,7 @@ public sealed class OutOfEnergyTests : IDisposable
     }
 
     [Fact]
-    public void Leaving_or_restarting_needs_two_consecutive_clicks_on_the_same_button()
+    public void Leaving_or_restarting_a_level_needs_two_consecutive_clicks_on_the_same_button()
     {
         var restarts = new List<LevelRestartEvent>();
         var transitions = new List<ScreenTransitionEvent>();

@@ -91,7 +91,7 @@ public sealed class PromptTests : IDisposable
         {
             Assert.Contains(Locally.GetLocal(LexoraKeys.VERSION_TOO_OLD), game.Texts);
 
-            // There is no browser in the tests.
+            // The tests have no browser, so the game shows the link instead.
             game.Tap("Update");
             Assert.Contains(game.Texts, text => text.Contains(link));
             game.Screen.Tap(

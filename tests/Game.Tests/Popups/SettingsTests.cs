@@ -55,7 +55,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         game.Wait(0.5);
         Assert.Equal([0, 1], new[] { info, settings }.Select(static popUp => popUp.Dimmer!.Weight));
 
-        // The pause menu has several buttons and no default one.
+        // Enter must click nothing in the pause menu, which has several buttons and no default one.
         game.Screen.Stage.Pointer.ClickSelected();
         game.Wait(0.5);
         Assert.True(settings.IsActiveAndEnabled);
@@ -109,7 +109,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         Assert.Equal(id, copied);
         Assert.Contains("Copied", game.Texts);
 
-        // There is no mail program in this test.
+        // This test has no mail program, so the game shows the support address instead.
         game.Tap("Contact support");
         game.Wait(0.3);
         game.Wait(10);

@@ -19,7 +19,7 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
     [Fact]
     public void Completed_daily_goals_are_paid_in_the_lobby_on_every_day()
     {
-        // Midnight passes during a level, and the goals of the new day are completed there.
+        // Let midnight pass during a level, and complete the goals of the new day in that level.
         for (var day = 0; day < 10; day++)
         {
             game.GoTo(ScreenType.MainMenu);
@@ -38,7 +38,7 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Level_counts_for_the_day_on_which_it_is_won(bool isOnTheWayHome)
+    public void Won_level_counts_toward_the_daily_goals_of_the_day_of_the_win(bool isOnTheWayHome)
     {
         Reach(missing: 0);
         Goals.ClaimReward();
@@ -63,7 +63,7 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
     }
 
     [Fact]
-    public void Invalid_placeholder_in_a_remote_text_is_shown_unchanged()
+    public void Invalid_placeholder_in_a_remote_daily_goal_text_is_shown_unchanged()
     {
         while (Goals.Tasks.All(static task => task.type != DailyGoalType.Levels))
         {
@@ -81,7 +81,7 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
     }
 
     [Fact]
-    public void Play_time_before_midnight_counts_for_the_old_day()
+    public void Play_time_before_midnight_counts_toward_the_daily_goals_of_the_old_day()
     {
         while (Goals.Tasks.All(static task => task.type != DailyGoalType.TimeSeconds))
         {
@@ -106,7 +106,7 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
     [InlineData(3)]
     [InlineData(-3)]
     [InlineData(-60)]
-    public void Temporarily_wrong_clock_loses_no_progress_and_pays_no_goal_twice(int turn)
+    public void Temporarily_wrong_clock_loses_no_daily_goal_progress_and_pays_no_reward_twice(int turn)
     {
         Goals.SetTaskProgress(Goals.Tasks[0].type, 1);
         var goals = Goals.Tasks.ToArray();
@@ -140,7 +140,7 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
     }
 
     [Fact]
-    public void Merged_devices_have_the_same_goals_and_keep_matching_progress()
+    public void Merged_saves_have_the_same_daily_goals_and_keep_the_progress_of_shared_goals()
     {
         var here = PlayerSave.Instance.DailyGoals!;
         var unlocked = SaveManager.DailyGoalsUnlockDayKey;
@@ -166,7 +166,7 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
     }
 
     [Fact]
-    public void Completed_goals_are_paid_at_midnight_after_a_merge_replaced_them()
+    public void Completed_daily_goals_are_paid_at_midnight_even_if_a_merge_replaced_them()
     {
         var here = PlayerSave.Instance.DailyGoals!;
         Reach(missing: 0);

@@ -87,7 +87,7 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
                 Act(random);
             }
 
-            // Pending rewards are delivered on the following days.
+            // Let two more days pass, because pending rewards are delivered on the following days.
             for (var day = 0; day < 2; day++)
             {
                 Sleep(24 * 60 * 60);
@@ -183,7 +183,7 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
             today = Now.Date;
         }
 
-        // A long step may belong to either of two days.
+        // A long time step may belong to today or to the day before, so only raise the maximum play time of both days.
         var isSure = seconds < 1;
         Add(today, 0, isSure ? seconds : 0, seconds);
         Add(dayBefore, 0, 0, isSure ? 0 : seconds);

@@ -45,7 +45,8 @@ public sealed class GiftCrashTests : IDisposable
         Directory.CreateDirectory(Files.DataFolder);
         var gifts = 0;
 
-        // Two processes may be killed too early to receive a gift, so continue until there was one.
+        // The first two processes may be killed before they have received a gift. Kill more until one has received a
+        // gift.
         for (var kills = ChildGame.GetKillCount(2); kills > (gifts > 0 ? 0 : -12); kills--)
         {
             using var childGame = new ChildGame(

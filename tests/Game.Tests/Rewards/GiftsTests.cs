@@ -116,7 +116,8 @@ public sealed class GiftsTests : IDisposable
     }
 
     /// <summary>
-    /// Checks different times between the screen transition and the end of the progress bar animation.
+    /// Lets the cloud save arrive at different times between the screen transition and the end of the progress bar
+    /// animation.
     /// </summary>
     [Fact]
     public void Gift_opens_in_the_lobby_even_if_a_cloud_save_arrives_during_its_animation()
@@ -184,7 +185,7 @@ public sealed class GiftsTests : IDisposable
         var since = game.Screen.Time.Seconds;
         game.WaitFor(static () => PopUpsManager.IsOpen<GiftPopup>(), "the first step");
 
-        // The path animation plays first.
+        // The progress bar is filled only after the path animation.
         Assert.InRange(game.Screen.Time.Seconds - since, 1.2, 1.7);
         game.Wait(1);
         game.Tap("Click to continue");
@@ -305,7 +306,7 @@ public sealed class GiftsTests : IDisposable
         Assert.True(Goals.ClaimReward() > 0);
         Assert.Equal(0, Goals.ClaimReward());
 
-        // The reward is still pending at the end of the day, as after closing the window.
+        // Complete the goals of the next day without claiming the reward. It must be granted when the day ends.
         NextDay(1);
         Assert.Equal((0, false), (Goals.CompletedCount, Goals.RewardClaimed));
         Reach();
@@ -378,7 +379,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Playing_a_level_resets_the_inactivity_period()
+    public void Playing_a_level_resets_the_inactivity_period_for_return_gifts()
     {
         Begin(level: 7, claimedSteps: 2);
         Returns.EvaluateAndUpdate();
@@ -388,7 +389,7 @@ public sealed class GiftsTests : IDisposable
             game.Win();
         }
 
-        // The state is updated only now, as if the game had been open all the time.
+        // The state of the return gifts is updated only now, as if the game had been open all the time.
         NextDay(10);
         Returns.EvaluateAndUpdate();
         Assert.Equal(WelcomeBackFeatureState.Inactive, Returns.GetState());

@@ -13,7 +13,7 @@ public sealed class RewardTablesTests
         var gifts = Shipped<ProgressBarGiftRewardsCollection>();
         Assert.True(steps.ValidateConfig());
 
-        // Players have the earlier steps behind when the bar appears.
+        // Steps up to the level at which the progress bar appears are never presented, so they need no rewards.
         var firstLevel = Shipped<GameplaySettings>().progressBarGift;
         Assert.All(steps.rewards.Where(step => step.unlockLevel > firstLevel), step =>
             Assert.True(
@@ -79,7 +79,8 @@ public sealed class RewardTablesTests
         {
             while (steps.GetFirstEligibleUnclaimedRewardIndex(last, level) is >= 0 and var step)
             {
-                // The progress bar showed this step next, and new players at this level start after it.
+                // The progress bar must have shown this step as the next one. Players who first see the bar at this
+                // level must start after this step.
                 Assert.Equal(
                     (step, step),
                     (steps.GetNextRewardIndexAfter(last), Math.Min(step, steps.GetBaselineClaimedIndex(level)))
@@ -113,7 +114,7 @@ public sealed class RewardTablesTests
     }
 
     [Fact]
-    public void Return_gift_without_a_type_is_hints_and_an_invalid_one_leaves_the_calendar_unchanged()
+    public void Return_gift_without_a_type_contains_hints_and_an_invalid_row_leaves_the_calendar_unchanged()
     {
         var days = new WelcomeBackCollection();
         days.ApplyJson(
@@ -136,7 +137,7 @@ public sealed class RewardTablesTests
     [InlineData(1, -1)]
     [InlineData(2, -1)]
     [InlineData(int.MaxValue, -1)]
-    public void Next_progress_bar_reward_is_minus_one_if_there_is_none(int index, int next)
+    public void Index_of_the_next_progress_bar_reward_is_minus_one_if_there_is_none(int index, int next)
     {
         var steps = new ProgressBarGiftCollection { rewards = [new() { unlockLevel = 5 }, new() { unlockLevel = 12 }] };
         Assert.Equal(next, steps.GetNextRewardIndexAfter(index));

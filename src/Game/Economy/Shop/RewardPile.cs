@@ -8,7 +8,7 @@ public sealed class RewardPile : Graphic
     private const float Thickness = 15;
     private const float PileWidth = 66;
 
-    /// <summary>Number of coins in each pile, by size.</summary>
+    /// <summary>Number of coins in each pile, for each size of the picture.</summary>
     private static readonly int[][] Piles =
     [
         [2],
@@ -19,7 +19,7 @@ public sealed class RewardPile : Graphic
         [8, 11, 10, 9],
     ];
 
-    /// <summary>Position and side length of each icon, by size, from back to front.</summary>
+    /// <summary>Position and side length of the icons from back to front, for each size of the picture.</summary>
     private static readonly (float X, float Y, float Side)[][] Places =
     [
         [(0, 0, 110)],
@@ -30,7 +30,7 @@ public sealed class RewardPile : Graphic
         [(0, -46, 80), (-58, -28, 80), (58, -28, 80), (-68, 22, 88), (68, 22, 88), (0, 24, 104)],
     ];
 
-    // Coins are drawn in plain colors, because there are many of them.
+    // Draw the coins of a pile in plain colors, because there are many of them.
     private static readonly SKPaint Side = new() { Color = 0xFFB8741A, IsAntialias = true };
     private static readonly SKPaint Face = new() { Color = 0xFFFFCF60, IsAntialias = true };
 
@@ -82,7 +82,7 @@ public sealed class RewardPile : Graphic
             }
         }
 
-        // A single coin lies in front of the piles.
+        // Draw a single coin in front of the piles.
         var offset = piles.Length switch
         {
             1 => 20,

@@ -5,7 +5,7 @@ public sealed class ShopRewardKind
 {
     private const string HolidayOffer = "holiday_offer";
 
-    /// <summary>The corresponding type of reward that players get for playing. Determines the icon.</summary>
+    /// <summary>The corresponding <see cref="RewardType"/>, which determines the icon.</summary>
     public required RewardType Gift { get; init; }
 
     /// <summary>Reads the amount from a row of the remote shop table.</summary>

@@ -45,12 +45,12 @@ public static partial class FakePriceFormattingService
         return localizedCurrentPrice[..index] + oldPrice + localizedCurrentPrice[(index + token.Length)..];
     }
 
-    /// <param name="token">The number in the store's price, which serves as the template.</param>
-    /// <param name="current">The value of the token.</param>
+    /// <param name="token">The number in the store's formatted price. The result uses the same separators.</param>
+    /// <param name="current">The value of <paramref name="token"/>.</param>
     private static string Format(decimal value, string token, decimal current)
     {
-        // The last separator can be a decimal point or a thousands separator. It is the latter if the digits alone give
-        // the price.
+        // The last separator can be a decimal point or a thousands separator. If the digits without separators equal
+        // the price, it is a thousands separator.
         var digits = string.Concat(token.Where(char.IsDigit));
         var point = token.LastIndexOfAny([',', '.', '٫']);
         var decimals = point < 0 ? 0 : token[point..].Count(char.IsDigit);

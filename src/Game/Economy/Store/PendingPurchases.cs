@@ -4,15 +4,15 @@ namespace Vex.Purchaser;
 public sealed class PendingPurchases
 {
     /// <summary>
-    /// The latest order of each product, with the rewards that the shop offered at that time. It has no transaction ID
-    /// yet.
+    /// The latest order of each product, with the rewards that the shop offered at the time of the order. These orders
+    /// have no transaction ID yet.
     /// </summary>
     public List<PendingPurchase> ordered = [];
 
     /// <summary>Purchases that are paid but not delivered yet.</summary>
     public List<PendingPurchase> orders = [];
 
-    /// <summary>Adds the other record's paid purchases, so that none is lost.</summary>
+    /// <summary>Adds the paid purchases of another save, so that no purchase is lost in a merge.</summary>
     public PendingPurchases Merge(PendingPurchases? other)
     {
         orders.AddRange(

@@ -8,7 +8,9 @@ public static class PurchasableItemResolver
     public static IPurchasableItem? Resolve(string? canonicalId) =>
         string.IsNullOrWhiteSpace(canonicalId) ? null : Shop.GetItemByName(canonicalId);
 
-    /// <summary>The item with the rewards that an order brings now. Null if the shop doesn't have it.</summary>
+    /// <summary>
+    /// Returns the shop item with its current rewards, including bonus days. Null if the shop doesn't have the item.
+    /// </summary>
     /// <param name="productId">The store's ID, which finds items that have been renamed since.</param>
     public static ShopItemConfig? ResolveWithCurrentOffer(string name, string productId) =>
         (Shop.GetItemByName(name) ?? Shop.GetItemByProductId(productId)) is { } item

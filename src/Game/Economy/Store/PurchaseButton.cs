@@ -3,7 +3,9 @@ namespace Vex.Purchaser;
 /// <summary>A button that buys one item. It blocks the game until the store responds.</summary>
 public sealed class PurchaseButton : Component
 {
-    /// <summary>Seconds after which the player can continue without a response. Only used on phones.</summary>
+    /// <summary>
+    /// Seconds after which the loading popup closes even if the store hasn't responded. Only used on Android.
+    /// </summary>
     private const float ResponseTimeout = 5;
 
     private LoadingPopup? _loadingPopup;
@@ -31,8 +33,8 @@ public sealed class PurchaseButton : Component
 
     /// <summary>Builds a button that shows the price.</summary>
     /// <param name="icon">
-    /// Outside of the shop, use the icon of the shop, so that the button can't be mistaken for one that continues the
-    /// game.
+    /// Name of the icon next to the price. Outside of the shop, use the shop's icon, so that the button can't be
+    /// mistaken for one that continues the game.
     /// </param>
     public static SceneObject Build(Box box, bool isHalf = false, string icon = "")
     {
@@ -118,7 +120,8 @@ public sealed class PurchaseButton : Component
     private void OnDeferred(string id) => End(id, _onPurchaseDeferred);
 
     /// <summary>
-    /// Handles a response of the store. Responses for other products are ignored, but not those without a product ID.
+    /// Handles the store's response to this purchase. Ignores responses for other products, but accepts those without a
+    /// product ID.
     /// </summary>
     private void End(string id, Action<string>? callback)
     {

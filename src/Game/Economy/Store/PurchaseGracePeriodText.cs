@@ -1,6 +1,6 @@
 namespace Lexora.Shop;
 
-/// <summary>Tells players how long a purchase of any kind turns off ad breaks, if the settings say so.</summary>
+/// <summary>Tells players for how many hours any purchase turns off ad breaks, if the settings enable this.</summary>
 public static class PurchaseGracePeriodText
 {
     private static int DurationHours =>

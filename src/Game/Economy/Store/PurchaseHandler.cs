@@ -9,7 +9,7 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
     private const string Dollars = "USD";
 
     /// <summary>
-    /// Opens the success popups of purchases that were delivered while the player wasn't waiting for them.
+    /// Actions that open the success popups of purchases that were delivered while the player wasn't waiting for them.
     /// </summary>
     private readonly Queue<Action> delayedPopups = new();
 
@@ -51,7 +51,10 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         Store.onPurchaseDeferred -= OnPurchaseDeferred;
     }
 
-    /// <summary>Delivers pending purchases of an earlier run only when the player can see them.</summary>
+    /// <summary>
+    /// Enables deliveries once the game has loaded, so that the player sees purchases that are still pending from an
+    /// earlier run.
+    /// </summary>
     private async Task EnableDeliveryAfterLoading()
     {
         await Until(static () => SplashScreenManager.LoadingComplete);
@@ -91,7 +94,10 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         );
     }
 
-    /// <summary>Resets the purchase context, because the order keeps its own until it is paid.</summary>
+    /// <summary>
+    /// Called when a purchase will be delivered later. Resets the purchase context, because the order has saved its own
+    /// copy.
+    /// </summary>
     private static void OnPurchaseDeferred(string canonicalId)
     {
         PurchaseContextService.ConsumeContext();
@@ -201,7 +207,10 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         );
     }
 
-    /// <summary>A purchase with an unknown context counts as the holiday offer if that sells the item.</summary>
+    /// <summary>
+    /// Returns the context of a purchase. If it is unknown and the holiday offer sells the item, assumes that the
+    /// player bought the offer.
+    /// </summary>
     private PurchaseContext ResolveContext(IPurchasableItem item, PurchaseContext known) =>
         known == PurchaseContext.Unknown && _shopCollection.GetOfferItem()?.Name == item.Name
             ? PurchaseContext.HolidayOffer

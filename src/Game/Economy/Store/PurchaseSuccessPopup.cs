@@ -69,8 +69,9 @@ public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
     public void UpdateCoinWallet() => EventManager.Instance.Notify(new CoinWalletUpdateEvent());
 
     /// <summary>
-    /// The rewards are granted just after the popup has opened. Let the wallets wait for its animation. A popup that
-    /// opens later doesn't receive this event, so the wallets already show its coins.
+    /// Called when the rewards are granted, just after the popup has opened. Excludes the coins from the displayed
+    /// balance until their animation arrives. The popup of a deferred purchase opens later and doesn't receive this
+    /// event, so wallets already show its coins.
     /// </summary>
     public void OnNotify(ItemPurchasedEvent purchased) => vfxCoinObject.Get<CoinFlight>()!.Load(coins);
 

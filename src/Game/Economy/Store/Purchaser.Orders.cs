@@ -50,8 +50,8 @@ public sealed partial class Purchaser
     private static List<PendingPurchase> Ordered => Save.PendingPurchases?.ordered ?? [];
 
     /// <summary>
-    /// Saves the rewards that the shop shows now, because they can change before the order is paid. An earlier order
-    /// that is still unpaid keeps its own.
+    /// Saves the rewards that the shop offers now, because they can change before the order is paid. If an earlier
+    /// order of the product is still unpaid, its saved rewards are kept.
     /// </summary>
     private void RecordOrderedItem(ProductDetails product)
     {
@@ -75,7 +75,8 @@ public sealed partial class Purchaser
             return;
         }
 
-        // The store keeps the order until it is confirmed. Don't let the player wait for it.
+        // Report the order as deferred, so that the player doesn't have to wait for it. The store keeps reporting the
+        // order until it is confirmed, so saving it can be retried.
         Log.Error($"[IAP] Failed to save {order}. Retrying later");
         NotifyDeferred(order);
         ScheduleRetry();
@@ -147,7 +148,10 @@ public sealed partial class Purchaser
         CompleteOrder(order);
     }
 
-    /// <summary>Delivers the order anyway. The store reports it again later, and it is confirmed then.</summary>
+    /// <summary>
+    /// Delivers an order although its confirmation failed. The store will report the order again, so that the
+    /// confirmation can be retried.
+    /// </summary>
     private void OnConfirmationFailed(StoreOrder order)
     {
         Log.Warning($"[IAP] Failed to confirm {order}. Retrying later");
@@ -163,13 +167,14 @@ public sealed partial class Purchaser
             && PendingPurchases.Exists(pending => pending.transactionId == order.TransactionId)
         )
         {
-            // It can't be delivered yet. Close the loading popup, as the player would wait forever.
+            // The order can't be delivered yet. Report it as deferred, because the loading popup would otherwise stay
+            // open.
             NotifyDeferred(order);
         }
 
         EndPurchase(order);
 
-        // Products whose deferred payment has arrived can be bought again.
+        // Refresh the price buttons, because products whose deferred payment has arrived can be bought again.
         Notify(onPurchasesFetched);
     }
 
@@ -279,7 +284,7 @@ public sealed partial class Purchaser
         Notify(onPurchasesFetched);
     }
 
-    /// <summary>Reports an order that will be delivered later, once per run.</summary>
+    /// <summary>Notifies listeners of an order that will be delivered later, once per run.</summary>
     private void NotifyDeferred(StoreOrder order)
     {
         foreach (var id in order.ProductIds.Where(id => _seenDeferredOrders.Add($"{order.TransactionId}|{id}")))
@@ -301,7 +306,7 @@ public sealed partial class Purchaser
         }
     }
 
-    /// <summary>Notifies the product's listeners. The rewards are granted elsewhere.</summary>
+    /// <summary>Notifies listeners that a product was bought or restored. Doesn't grant the rewards.</summary>
     private void Grant(string productId, StoreOrder? order, bool restored)
     {
         if (FindByStoreId(productId) is not { } product)

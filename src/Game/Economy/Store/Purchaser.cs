@@ -187,7 +187,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
 
     private static void Notify(Action? listeners)
     {
-        // A listener that throws must not keep the others from being called.
+        // Call each listener separately, so that an exception in one doesn't keep the others from being called.
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {
             LogService.Try(listener);

@@ -44,7 +44,7 @@ public sealed class StoreController : Component
 
     public LocalStoreSettings Settings => ConfigController.ConfigNullChecker(ref field);
 
-    /// <exception cref="InvalidOperationException">The store is switched off.</exception>
+    /// <exception cref="InvalidOperationException">The store is switched off in the settings.</exception>
     public async Task Connect()
     {
         await Delay(Settings.delay, Time.Real);
@@ -60,7 +60,7 @@ public sealed class StoreController : Component
 
         isConnected = true;
 
-        // Deferred payments are made by the next start of the game at the latest.
+        // Take all deferred payments when the game starts. If a payment can't be saved, retry it later.
         foreach (var order in GetOrders(LocalStore.OrderState.Deferred))
         {
             if (!await TakePayment(order.TransactionId))

@@ -3,7 +3,7 @@ namespace Lexora.Popups;
 /// <content>Animates the conversion of the remaining moves to coins. The effects grow with each move.</content>
 public sealed partial class LevelCompletePopCoinHandler
 {
-    /// <summary>Seconds from a move to its coin.</summary>
+    /// <summary>Seconds that a coin flies from the remaining moves to the amount.</summary>
     internal const float ConversionTime = 0.3f;
 
     /// <summary>Number of notes, from low to high, that are played during the conversion.</summary>
@@ -18,12 +18,12 @@ public sealed partial class LevelCompletePopCoinHandler
 
     private readonly Particles conversionParticles;
 
-    /// <summary>Additional coins that fly to the same target.</summary>
+    /// <summary>Additional coins that fly to the amount as a visual effect. They don't change it.</summary>
     private readonly Particles extraCoins;
     private int moves;
     private int convertedMoves;
 
-    /// <summary>Starts a coin for a remaining move.</summary>
+    /// <summary>Lets a coin fly from a remaining move to the amount.</summary>
     /// <param name="place">Start of the coin on the canvas.</param>
     public void ConvertMove(Vector2 place)
     {

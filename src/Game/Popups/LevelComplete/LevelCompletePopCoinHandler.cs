@@ -3,7 +3,7 @@ namespace Lexora.Popups;
 /// <summary>Shows the coins that the player has won, and the button that doubles them for watching an ad.</summary>
 public sealed partial class LevelCompletePopCoinHandler : Component, IEventObserver<RewardedAdLoadedEvent>
 {
-    /// <summary>The player's balance, which is shown while the coins fly to it.</summary>
+    /// <summary>Path of the scene object with the player's balance, which is shown while coins fly to it.</summary>
     internal const string Wallet = $"{FlyingCoins}/Wallet";
 
     private const string FlyingCoins = "Flying coins";
@@ -55,7 +55,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         };
     }
 
-    /// <summary>The amount, for the card's center.</summary>
+    /// <summary>The object that shows the amount in the card's center.</summary>
     public SceneObject Amount => coins;
 
     /// <summary>The button that doubles the coin reward for watching an ad.</summary>
@@ -120,13 +120,13 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     /// <summary>Animates the coins from the card to the player's balance.</summary>
     public void CollectCoins()
     {
-        // The balance replaces the bar above the board.
+        // Fade out the bar above the board, because the player's balance appears in its place.
         if (TopBar is { } bar)
         {
             Tween.Fade(bar, 0, TopBarFadeTime, target: this, clock: Time.Unscaled);
         }
 
-        // The player may have clicked while coins from the conversion were still flying.
+        // Remove coins that are still flying from the conversion of moves, in case the player has clicked early.
         conversionParticles.Clear();
         extraCoins.Clear();
         SetupCoinParticles(Reward.TotalBaseReward);
@@ -179,7 +179,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     }
 
     /// <summary>
-    /// Turns coins into shadows for the other coins, which would be hard to see on a light background.
+    /// Turns coins into shadows of the other coins, which would otherwise be hard to see on a light background.
     /// </summary>
     private static Particles Shadow(Particles coins)
     {

@@ -13,10 +13,12 @@ public sealed class LevelCompletePopEnergyHandler : Component
     private const float TimePerMove = 0.13f;
     private const float MaxDrainTime = 2.2f;
 
-    /// <summary>Maximum number of steps. More would be too fast to see and slow down the game.</summary>
+    /// <summary>Max number of steps in the conversion. More would be too fast to see and slow down the game.</summary>
     private const int MaxSteps = 200;
 
-    /// <summary>Starts slowly, so that the first moves can be seen one by one, and then accelerates.</summary>
+    /// <summary>
+    /// Easing of the conversion. Starts slowly, so that the first moves can be seen one by one, and then accelerates.
+    /// </summary>
     private static readonly Ease DrainEase = Ease.FromPoints([new(0, 0, 0, 0.6f), new(1, 1, 1.3f, 0)]);
 
     private readonly SceneObject energyBarRoot;
@@ -38,7 +40,7 @@ public sealed class LevelCompletePopEnergyHandler : Component
     /// <summary>Number of moves that are converted in one step.</summary>
     internal static int Step => 1 + ((EnergyManager.Instance.CurrentEnergy - 1) / MaxSteps);
 
-    /// <summary>Called for each step with the start position of its coin.</summary>
+    /// <summary>Called for each step of the conversion, with the start position of the flying coin.</summary>
     public Action<Vector2>? MoveDrained { get; set; }
 
     public void Initialize(Animator animator)
@@ -86,7 +88,8 @@ public sealed class LevelCompletePopEnergyHandler : Component
     }
 
     /// <summary>
-    /// Returns the end of the bar, or the bolt in right-to-left languages, so that the coins don't cross the number.
+    /// Returns the position where a flying coin starts: the end of the bar, or the bolt in right-to-left languages, so
+    /// that the coins don't cross the number.
     /// </summary>
     private Vector2 GetMoveStartPosition()
     {

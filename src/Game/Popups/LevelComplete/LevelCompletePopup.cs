@@ -68,7 +68,7 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
         InputLocked(true);
         if (GameType == GameType.MainGame && RatingService.Instance.RequestRating(MainLevel - 1, Disappear))
         {
-            // The rating popup replaces the card.
+            // Hide the card, because the rating popup replaces it.
             animator.Trigger(HIDE);
             return;
         }
@@ -87,7 +87,7 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
         animator.Set(COINS, LevelCompleteRewardHandler.Instance.TotalBaseReward > 0);
         coinHandler.Initialize(() =>
         {
-            // The doubled coins are collected automatically.
+            // Hide the button that collects the coins, because doubled coins are collected automatically.
             collectCoinsBtn.Active = false;
             animator.Reset(REWARDED_AD);
             animator.Trigger(REWARDED_AD);

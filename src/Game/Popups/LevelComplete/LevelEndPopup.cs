@@ -2,11 +2,13 @@ namespace Lexora.Popups;
 
 /// <summary>
 /// Celebrates a completed level: a light moves over the board's rows, then a card appears with a small picture of the
-/// board. Closes once the next screen is covered.
+/// board. Closes once the transition covers the screen.
 /// </summary>
 public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionCompletedEvent>
 {
-    /// <summary>The dimmer, which appears together with the card instead of with the popup.</summary>
+    /// <summary>
+    /// Name of the dimmer's scene object. The dimmer appears together with the card instead of with the popup.
+    /// </summary>
     protected const string Dim = "Dim";
 
     /// <summary>Seconds in which the light moves over the board before the card appears.</summary>
@@ -66,7 +68,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     {
         foreach (var kind in Enum.GetValues<LevelModeUI>())
         {
-            // The title of a daily challenge already contains its name.
+            // Daily challenges get no tag, because their title already contains the name of the mode.
             modeTags.Add(
                 ModeTag.Build(kind == LevelModeUI.DailyChallenge ? LevelModeUI.Normal : kind, isOnPaper: true)
             );
@@ -107,7 +109,9 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         Closed();
     }
 
-    /// <summary>Throws chips from behind the card while it appears, and turns the rays around its medal.</summary>
+    /// <summary>
+    /// Throws small tiles from behind the card while it appears, and turns the rays around the medal.
+    /// </summary>
     public void Celebrate()
     {
         var rays = Object.Find<Rays>()!;

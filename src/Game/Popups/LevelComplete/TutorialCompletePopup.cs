@@ -46,7 +46,7 @@ public sealed class TutorialCompletePopup : LevelEndPopup
 
     public override void AppearSound() => AudioService.PlaySFX("level_complete_appear");
 
-    /// <summary>The Escape key clicks the button.</summary>
+    /// <summary>Called by the Escape key. Continues as if the player had clicked the button.</summary>
     public override void Close() => NextButtonClicked();
 
     public void NextButtonClicked()
@@ -72,7 +72,7 @@ public sealed class TutorialCompletePopup : LevelEndPopup
         base.OnEnabled();
         ShowTitle(LocallyKeys.LEVEL_NO);
 
-        // Grant the gift now, in case the game is closed before it is opened.
+        // Grant the gift's hints now, in case the player closes the game before opening the gift.
         SaveManager.Hints = Math.Max(SaveManager.Hints, HintsReward);
     }
 

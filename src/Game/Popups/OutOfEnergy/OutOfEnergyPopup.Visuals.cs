@@ -159,7 +159,9 @@ public sealed partial class OutOfEnergyPopup
         return tree;
     }
 
-    /// <summary>A click next to the buttons cancels the question.</summary>
+    /// <summary>
+    /// Hides the confirmation for leaving or restarting the level when the player clicks next to the buttons.
+    /// </summary>
     public override void OnPointerClick(PointerEvent press) => tooltip.Hide();
 
     /// <summary>Makes the board usable while the new moves are still flying to the counter.</summary>

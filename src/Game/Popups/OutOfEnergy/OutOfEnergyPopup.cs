@@ -84,7 +84,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
     public void OnWatchAdClicked()
     {
-        // Create the report now. After the ad, the additional moves would already be included.
+        // Create the analytics report before the ad. Afterwards, it would already include the additional moves.
         var choice = Describe(OutOfEnergyPopUpTapType.WatchAdEnergy);
         if (useCoinEconomy && reviveController != null)
         {

@@ -79,7 +79,7 @@ public sealed partial class SettingsPopup
 
     public static SceneObject BuildPause() => Build(SettingPopupType.Pause);
 
-    /// <summary>A click next to the buttons cancels the question.</summary>
+    /// <summary>Hides the confirmation for restarting the level when the player clicks next to the buttons.</summary>
     public override void OnPointerClick(PointerEvent press) => restartTooltip.Hide();
 
     private static SceneObject Build(SettingPopupType type)

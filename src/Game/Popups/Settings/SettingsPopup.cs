@@ -58,7 +58,7 @@ public sealed partial class SettingsPopup : PopUp
         AnalyticsHelpers.Send<SupportButtonAnalyticsEvent, SupportButtonEventData>(() => new($"{SettingPopupType}"));
         Close();
 
-        // Some mail programs start slowly. Ignore further clicks until then.
+        // Ignore further clicks until the mail program has opened, because some start slowly.
         if (openingMail.IsCompleted)
         {
             openingMail = ContactSupport();
@@ -185,7 +185,8 @@ public sealed partial class SettingsPopup : PopUp
     }
 
     /// <summary>
-    /// Loads the levels of the new language. The current level can't be continued in another language.
+    /// Loads the levels of the new language. The current level starts again, because it can't be continued in another
+    /// language.
     /// </summary>
     private async Task ChangeLanguage(string previous)
     {
@@ -209,7 +210,7 @@ public sealed partial class SettingsPopup : PopUp
 
         await LevelsRepositoryService.Instance.InitializeLevelsRepository();
 
-        // The game may have been closed in the meantime.
+        // Stop if the game was closed while the levels were loading.
         Destruction.ThrowIfCancellationRequested();
         SaveManager.SetLevelAttempts(GameType.MainGame, attempts);
         loading?.ClosePopup();

@@ -35,7 +35,7 @@ public sealed class DailyGoalsCollection : AbstractConfig
 
             items = rows;
 
-            // Rebuilt on demand from the new rows.
+            // Discard the cached goals. They are rebuilt from the new rows on demand.
             segmentationData = null;
         });
 

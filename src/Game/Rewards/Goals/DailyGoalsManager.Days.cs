@@ -46,7 +46,8 @@ public sealed partial class DailyGoalsManager
             UnseenReward += ClaimRewardSilently();
             if (!RewardClaimed && last > 0 && SaveManager.DailyGoalsReachedDays.Contains(last))
             {
-                // All goals were complete before another device synced different goals for the same day.
+                // Grant the reward although the current goals aren't complete: the player had completed all goals of
+                // this day before a sync with another device replaced them.
                 UnseenReward += GrantReward(last);
             }
 

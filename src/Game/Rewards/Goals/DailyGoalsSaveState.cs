@@ -29,7 +29,10 @@ public sealed class DailyGoalsSaveState
     public bool isFTUECompleted;
     public bool isSplashFTUECompleted;
 
-    /// <summary>Earlier days with their progress. One of them is restored if a wrong clock had skipped ahead.</summary>
+    /// <summary>
+    /// Earlier days with their progress. A day is restored if the game had switched to another date because of a wrong
+    /// clock.
+    /// </summary>
     public List<DailyGoalsSaveState> otherDays = [];
 
     /// <summary>Archives the current day. Returns the archived state of another day, or null if it is new.</summary>
@@ -121,7 +124,7 @@ public sealed class DailyGoalsSaveState
             nameof(otherDays)
         );
 
-        // A device with a fast clock may have paid this day already.
+        // Don't pay the current day again if a device with a fast clock has already paid it.
         rewardClaimed |= paidDays.Contains(lastDayKey);
         return this;
     }

@@ -81,7 +81,7 @@ public sealed class DailyGoalsTimerService : Component
 
     private async Task WaitForMidnight(CancellationToken token)
     {
-        // Wait slightly longer, so that the date has changed for certain.
+        // Check slightly after midnight, so that the date has changed for certain.
         const double Margin = 0.01;
         await Frame.Delay(Remaining.TotalSeconds + Margin, Time.Real, token);
         CheckDay();

@@ -16,7 +16,7 @@ public sealed class DailyGoalsUIController : Component
     private const float FrameHeight = 200;
     private const float GoalHeight = 132;
 
-    // The gift needs the height of two goals.
+    // The card is at least high enough for two goals, because the gift needs this height.
     private const int MinGoals = 2;
 
     private static readonly AnimationStateMachine StateMachine = new()
@@ -286,7 +286,9 @@ public sealed class DailyGoalsUIController : Component
         giftBoxController.UpdateGiftBoxUI();
     }
 
-    /// <summary>Enables input for the visible form only.</summary>
+    /// <summary>
+    /// Enables input only for the visible form of the daily goals, which is either the strip or the card.
+    /// </summary>
     private void UpdateInteractivity()
     {
         var isShown = animator.IsSet(UNLOCKED);

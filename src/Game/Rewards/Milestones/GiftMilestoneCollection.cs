@@ -21,7 +21,7 @@ public sealed class GiftMilestoneConfig
 /// <summary>All levels with a gift.</summary>
 public sealed class GiftMilestoneCollection : AbstractConfig
 {
-    /// <summary>Sorted by level, then by ID.</summary>
+    /// <summary>The levels with a gift, sorted by level and then by ID.</summary>
     public List<GiftMilestoneConfig> milestones = [];
 
     public IReadOnlyList<GiftMilestoneConfig> Milestones => milestones;

@@ -3,7 +3,7 @@ namespace Lexora.Rewards;
 /// <summary>Shows the level of the next gift while that level is scrolled out of view.</summary>
 public sealed class GiftMilestoneLobbyCallout : Component
 {
-    // Only the level number: the gift icon precedes it, and the bar above shows the full sentence.
+    // Show only the level number, because the gift icon in front of it explains the rest.
     private readonly LocallyAlphaNumericText titleText = new() { locallyKey = LocallyKeys.LEVEL_NO };
 
     public static SceneObject Build()

@@ -87,7 +87,8 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
             return false;
         }
 
-        // If the player hasn't been in the lobby since the previous gift, that one isn't shown any more.
+        // Skip the presentation of a previous gift if the player hasn't been in the lobby since. Its rewards are
+        // already granted.
         TryConsumeJustClaimedMilestone(out _);
         _justClaimedMilestoneReward = true;
         _lastClaimedMilestoneId = milestone.milestoneId;
@@ -152,8 +153,8 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
         return rewards.ToConsumableRewards();
     }
 
-    // The player's level increases only after this event. Use the index from loading time, which is also right in
-    // languages whose levels repeat.
+    // The player's level increases only after this event, so use its index from when the level was loaded. This index
+    // is also right in languages whose levels repeat.
     public void OnNotify(LevelCompletedEvent completed)
     {
         if (completed.gameType == GameType.MainGame && LevelManager.Instance.CurrentLoadedLevel != null)

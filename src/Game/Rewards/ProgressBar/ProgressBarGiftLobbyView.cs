@@ -33,7 +33,7 @@ public sealed class ProgressBarGiftLobbyView
             {
                 When = { On(COMPLETED_TRIGGER) },
 
-                // This clip includes the animation for increased progress.
+                // Cancel the animation for increased progress, because this clip includes it.
                 Entered = static animator => animator.Reset(PROGRESS_TRIGGER),
                 Clip = new(TweenDuration + 0.1f)
                 {
@@ -75,7 +75,7 @@ public sealed class ProgressBarGiftLobbyView
     private readonly Cue claimed = new();
     private readonly Group group = new();
 
-    /// <summary>Whether a level was won and the path hasn't moved to the next one yet.</summary>
+    /// <summary>Whether a level was won and the level path hasn't moved to the next level yet.</summary>
     private bool isWaitingForPath;
     private bool shouldShowPopupAfterAnimation;
     private (int Index, int Progress) lastShown = (-1, -1);
@@ -117,7 +117,7 @@ public sealed class ProgressBarGiftLobbyView
     {
         var isAnyShown = false;
 
-        // Includes steps that were reached on another device.
+        // Also present steps that were reached on another device.
         Manager.SyncPendingRewardFromLevelProgress();
         while (Manager.IsFeatureAvailable && Manager.IsRewardPendingPresentation)
         {
@@ -164,7 +164,8 @@ public sealed class ProgressBarGiftLobbyView
     {
         Refresh();
 
-        // If a popup is open, this step follows the previous one and doesn't wait for an animation.
+        // Let the reward wait for the bar's animation, unless a popup is open. In this case, it directly follows the
+        // previous reward.
         shouldShowPopupAfterAnimation = IsActiveAndEnabled && !PopUpsManager.PopUpOpen;
         Get<Animator>()!.Trigger(COMPLETED_TRIGGER);
     }
@@ -189,7 +190,7 @@ public sealed class ProgressBarGiftLobbyView
         HapticsManager.Instance.PlayLightImpact();
     }
 
-    /// <summary>Lets a waiting reward open.</summary>
+    /// <summary>Called at the end of the bar's animation. Opens the reward that waits for it.</summary>
     public void OnProgressAnimationComplete()
     {
         shouldShowPopupAfterAnimation = false;
@@ -202,7 +203,7 @@ public sealed class ProgressBarGiftLobbyView
 
     protected override void OnEnabled() => Refresh();
 
-    /// <summary>Completes the animation, so that nothing keeps waiting for it.</summary>
+    /// <summary>Marks the bar's animation as complete, so that no reward keeps waiting for it.</summary>
     protected override void OnDisabled() => OnProgressAnimationComplete();
 
     private void UpdateProgressDisplay()

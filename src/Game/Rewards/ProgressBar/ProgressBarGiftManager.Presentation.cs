@@ -22,7 +22,7 @@ public sealed partial class ProgressBarGiftManager
     {
         SyncPendingRewardFromLevelProgress();
 
-        // The popup of the previous step may still be closing.
+        // A pending step also counts as being presented while the popup of the previous step is still closing.
         return (HasPendingReward && (PopUpsManager.IsOpen<GiftPopup>() || PopUpsManager.IsOpen<ProgressBarGiftPopup>()))
             || TryShowCurrentRewardPopup();
     }

@@ -35,7 +35,7 @@ public sealed class ProgressBarGiftPopup : NewFeaturePopup
             things.Active = kind == step.kind;
         }
 
-        // Dusk here; the hard level itself shows the night.
+        // Announce hard levels with a landscape at dusk. Only the level itself shows the night.
         Object.FindAll<Landscape>().First().Mode =
             step.kind == ProgressBarGiftKind.HardLevel ? Mode.DefaultSeason : Mode.Normal;
         Title.Words = GetTitle(step);

@@ -1,6 +1,6 @@
 namespace Lexora.GiftProgressBar;
 
-/// <summary>A row of the remote table of the steps' rewards.</summary>
+/// <summary>A row of the remote table with the rewards of the progress bar's steps.</summary>
 public sealed class ProgressBarGiftRewardRawItem
 {
     public int rewardID;
@@ -8,7 +8,7 @@ public sealed class ProgressBarGiftRewardRawItem
     public int amount;
 }
 
-/// <summary>Rewards of a step. Ad-free time is in minutes.</summary>
+/// <summary>Rewards of one step of the progress bar. Ad-free time is in minutes.</summary>
 public sealed class ProgressBarGiftRewardsConfig
 {
     public int rewardID;

@@ -25,7 +25,7 @@ public sealed class ProgressBarGiftSaveData
         FieldMerge.Join(this, other, nameof(pendingRewardGranted));
         if (pendingRewardIndex <= lastClaimedRewardIndex)
         {
-            // One copy was saved before the pending reward was claimed.
+            // The pending reward has already been claimed in one of the merged saves, so don't present it again.
             ClearPendingReward();
         }
 

@@ -5,7 +5,7 @@ public sealed class WelcomeBackDayEntry
 {
     public int day;
 
-    /// <summary>Hints if the row doesn't name a type.</summary>
+    /// <summary>The type of the reward. Hints if the row doesn't name a type.</summary>
     public RewardType rewardType;
 
     public int amount;
@@ -28,7 +28,9 @@ public sealed class WelcomeBackCollection : AbstractConfig
 
     public IReadOnlyList<WelcomeBackDayConfig> WelcomeBackDays => welcomeBackDays;
 
-    /// <summary>A calendar with a day left out would give the player nothing on that day.</summary>
+    /// <summary>
+    /// Whether an invalid row makes the whole table invalid. Otherwise, players would get no gift on the missing day.
+    /// </summary>
     protected override bool IsAllOrNothing => true;
 
     public override void ApplyJson(string json) =>

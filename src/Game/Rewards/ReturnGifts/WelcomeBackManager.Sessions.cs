@@ -27,7 +27,8 @@ public sealed partial class WelcomeBackManager
         }
         else
         {
-            // Players from before this feature have no login time here, so use the timer's last played date.
+            // Players who started before this feature existed have no saved login time, so use the timer's last played
+            // date.
             last = last > DateTime.MinValue ? last : TimerService.Instance.PreviousLastPlayedDate;
             var away = last > DateTime.MinValue ? now - last : TimeSpan.Zero;
             if (

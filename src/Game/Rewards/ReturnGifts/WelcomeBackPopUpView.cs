@@ -90,7 +90,7 @@ public sealed class WelcomeBackPopUpView : PopUp
             return;
         }
 
-        // This can fail if the clock has changed since the button was shown.
+        // Ignore a failure, which can occur if the clock has changed since the button was shown.
         Manager.TryCollectCurrentReward("popup_collect");
         Refresh();
         Tween.Delay(CloseDelay, Close, this);

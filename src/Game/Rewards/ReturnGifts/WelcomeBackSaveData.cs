@@ -24,8 +24,9 @@ public sealed class WelcomeBackSaveData
     public bool isDismissed;
 
     /// <summary>
-    /// Returns with a later start than the current one, which can exist if the current one started while the clock was
-    /// slow. They are kept because another device may sync them again, and their gifts must not be collected twice.
+    /// Cycles of gifts that start later than the current one, which can exist if the current one started while the
+    /// clock was slow. They are kept because another device may sync them again, and their gifts must not be collected
+    /// twice.
     /// </summary>
     public List<WelcomeBackSaveData> ahead = [];
 
@@ -44,7 +45,8 @@ public sealed class WelcomeBackSaveData
     }
 
     /// <summary>
-    /// Merges another copy. The later return counts, with everything collected in it. Returns whether anything changed.
+    /// Merges another copy. The later cycle of gifts counts, with everything collected in it. Returns whether anything
+    /// changed.
     /// </summary>
     public bool Merge(WelcomeBackSaveData? other)
     {
