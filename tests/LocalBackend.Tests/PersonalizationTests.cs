@@ -25,7 +25,7 @@ public sealed class PersonalizationTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Request_with_names_returns_only_those_values()
+    public async Task Personalization_request_with_names_returns_only_the_named_values()
     {
         await SignIn();
 

@@ -10,7 +10,7 @@ namespace Lexora.LocalBackend.Tests;
 public sealed class ServiceTests : LocalBackendTest
 {
     [Fact]
-    public async Task Account_data_is_kept_until_the_next_start()
+    public async Task Account_data_is_still_available_at_the_next_start()
     {
         await SignIn();
         var account = Sdk.Joybay.Account;
@@ -69,7 +69,7 @@ public sealed class ServiceTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Store_offers_its_products()
+    public async Task Platform_store_lists_its_products_and_offers()
     {
         await SignIn();
 

@@ -27,7 +27,8 @@ public sealed class StateTests : LocalBackendTest
     {
         await SignIn();
 
-        // The game continues from the response on the library's own thread.
+        // Don't wait for the response. This test already runs on the platform library's thread, like the game after a
+        // response, so Dispose is called on that thread too.
         _ = States.SaveMyState("Progress", "level 5");
         Platform.Dispose();
         Assert.Single(Directory.GetFiles(Backend, "*.bin", SearchOption.AllDirectories), static path =>
