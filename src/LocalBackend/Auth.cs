@@ -131,7 +131,9 @@ internal sealed class Auth : PlatformUnit
         Platform.Player = new(user, files, ReadOrNull(() => files.Read<Struct>(Personalization.Variations)) ?? new());
     }
 
-    /// <summary>Continues with another session of the client, if it belongs to the current user.</summary>
+    /// <summary>
+    /// Replaces the session with one that the client provides, if that session belongs to the current user.
+    /// </summary>
     private Session Override(Session other)
     {
         if (other.User?.UserUid != Platform.Player.User.UserUid)

@@ -249,7 +249,7 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
     }
 }
 
-/// <summary>A simulated fault of the ad backend. Values from outside the program must never be used here.</summary>
+/// <summary>A simulated fault of the ad backend. Never create it from external input.</summary>
 public sealed record AdHostFault
 {
     /// <summary>Number of normal responses before the fault starts.</summary>

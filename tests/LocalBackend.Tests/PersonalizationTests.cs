@@ -89,7 +89,7 @@ public sealed class PersonalizationTests : LocalBackendTest
     }
 
     [Fact]
-    public void All_segments_and_their_settings_exist()
+    public void All_shipped_segments_have_valid_settings()
     {
         var content = BackendContent.Read(Content, DateTime.UtcNow, Assert.Fail);
 

@@ -57,7 +57,7 @@ public sealed class StateTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Missing_states_and_those_of_other_users_are_refused_with_a_reason()
+    public async Task Requests_for_missing_states_or_states_of_other_users_return_the_reason()
     {
         await SignIn();
 

@@ -46,7 +46,7 @@ public sealed class HostilePageTests : PageTest
         PlayUntilFailure(script, isTerminated);
 
     [Fact]
-    public void Idle_page_whose_process_is_killed_fails()
+    public void Killing_the_process_of_an_idle_page_fails_the_level()
     {
         SendSignal("-KILL", Pen);
         RunWhile(() => Service.IsActive);

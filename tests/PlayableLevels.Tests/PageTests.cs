@@ -166,7 +166,7 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void Errors_after_loading_do_not_end_a_page()
+    public void Script_errors_after_loading_do_not_end_a_page()
     {
         Play(
             """

@@ -26,6 +26,6 @@ public interface IAuthApi
         RestoreInquiry? restoreInquiry = null
     );
 
-    /// <summary>Makes the platform continue with another session.</summary>
+    /// <summary>Replaces the platform's current session.</summary>
     Task OverrideSessionWith(Session session);
 }
