@@ -22,7 +22,7 @@ public interface ISkyloomRuntime
 
     NetworkReachability Network { get; }
 
-    /// <summary>Empty if there is none or the player doesn't share it.</summary>
+    /// <summary>The advertising ID; empty if there is none or the player doesn't share it.</summary>
     string AdvertisingId { get; }
 
     string DeviceId { get; }

@@ -5,8 +5,8 @@ namespace Lexora.Bridge;
 /// </summary>
 public static class AtomicFile
 {
-    /// <summary>Writes a file that only its owner can read, and then replaces the old one.</summary>
-    /// <param name="previous">Where the old file is moved; null if it can be deleted.</param>
+    /// <summary>Writes a new file that only its owner can read, and then replaces the old file with it.</summary>
+    /// <param name="previous">Path to which the old file is moved; null to delete it.</param>
     public static void Write(string path, byte[] bytes, string? previous = null)
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };

@@ -1,6 +1,6 @@
 namespace Skyloom.Execution;
 
-/// <summary>Names and signatures that the platform library and its client share.</summary>
+/// <summary>Class names and JNI signatures that the platform library and its client share.</summary>
 public static class JniConstants
 {
     public const string SdkPackage = "com.skyloom.android.sdk";
@@ -11,18 +11,23 @@ public static class JniConstants
     /// <summary>Classes whose static members the client uses.</summary>
     public static class Classes
     {
-        /// <summary>Its field "shared" contains the field "sdk", which is the root of all other objects.</summary>
+        /// <summary>
+        /// The entry point of the library. Its field "shared" contains the field "sdk", the root of all other objects.
+        /// </summary>
         public const string GlobalStatic = "com.skyloom.internal.BridgedGlobalStatic";
 
-        /// <summary>Returns the level for a code with <c>fromInt</c>.</summary>
+        /// <summary>The class of log levels. Its method <c>fromInt</c> returns the level for a code.</summary>
         public const string LogLevel = SdkPackage + ".logging.LogLevel";
 
-        /// <summary>Returns the trigger for a name with <c>valueOf</c>.</summary>
+        /// <summary>
+        /// The class of reassignment triggers. Its method <c>valueOf</c> returns the trigger for a name.
+        /// </summary>
         public const string ReassignmentTrigger = Proxy.ReassignmentTrigger;
     }
 
     /// <summary>
-    /// Types within signatures. Names of the library's own types have a slash only before the class name.
+    /// Types in JNI signatures. The names of the library's own types have dots between the packages, and a slash only
+    /// before the class name.
     /// </summary>
     public static class Types
     {
@@ -54,7 +59,7 @@ public static class JniConstants
         public const string IapCallbacksDelegate = IapPackage + ".IapCallbacksDelegate";
     }
 
-    /// <summary>Complete signatures of methods.</summary>
+    /// <summary>Complete JNI signatures of methods.</summary>
     public static class Sig
     {
         public const string Bytes = "(" + Types.ByteArray + ")V";

@@ -16,7 +16,7 @@ namespace Lexora.Bridge;
 /// message), other platform objects, and <see cref="PlatformProxy"/> objects of the client. A method runs on the thread
 /// of its caller, which also receives its exceptions.
 /// </summary>
-/// <param name="className">The full class name in signatures, separated by dots.</param>
+/// <param name="className">The full class name, separated by dots.</param>
 public class PlatformObject(string className) : IEnumerable
 {
     private readonly Dictionary<string, PlatformObject> fields = [];

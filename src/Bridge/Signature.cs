@@ -1,6 +1,6 @@
 namespace Lexora.Bridge;
 
-/// <summary>Matches arguments with signatures such as <c>(ILjava/lang/String;[B)V</c>.</summary>
+/// <summary>Checks whether arguments match a JNI method signature, such as <c>(ILjava/lang/String;[B)V</c>.</summary>
 internal static class Signature
 {
     public static bool Accepts(string signature, object?[] arguments)

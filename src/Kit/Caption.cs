@@ -1,7 +1,7 @@
 namespace Lexora.Kit;
 
 /// <summary>
-/// A label that shows a localized text, or any other text as it is. It follows the player's language.
+/// Sets the text of a label from a text key, or to a literal text. Updates it when the player changes the language.
 /// </summary>
 public sealed class Caption : LocallyTmpUiText
 {

@@ -37,7 +37,7 @@ public sealed class GuidingHand : Component
         };
     }
 
-    /// <summary>Shows the hand between two points of the canvas.</summary>
+    /// <summary>Shows the hand moving from one point of the canvas to another.</summary>
     public void Show(Vector2 from, Vector2 to, HandSide side = HandSide.Below)
     {
         path = (from, to);

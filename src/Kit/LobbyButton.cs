@@ -3,8 +3,9 @@ using static Lexora.Engine.Condition;
 namespace Lexora.Kit;
 
 /// <summary>
-/// A lobby button that leads to a feature besides the main levels, such as the daily challenge. The feature's view on
-/// the same object sets its content, and its state with the constants below.
+/// A lobby button that leads to a feature besides the main levels, such as the daily challenge. The feature's view is a
+/// component on the same object. It sets the button's content, and its state with constants such as
+/// <see cref="UNLOCKED"/>.
 /// </summary>
 public sealed class LobbyButton : Component
 {
@@ -162,7 +163,7 @@ public sealed class LobbyButton : Component
 
     /// <param name="timer">Formats the remaining time. Hours, minutes and seconds by default.</param>
     /// <param name="hasBar">
-    /// Whether to show a progress bar. Its count is at the bottom of the button unless a timer is given.
+    /// Whether to show a progress bar. Without a timer, the progress is also shown as text at the bottom of the button.
     /// </param>
     public static SceneObject Build(
         string picture,
@@ -216,14 +217,15 @@ public sealed class LobbyButton : Component
         root.Add(lobbyButton.animator);
         root.Add(lobbyButton);
 
-        // The timer also runs while the button is locked and its text is hidden.
+        // Add the timer to the button and not to its label: the label is inactive while the button is locked, but the
+        // timer must run.
         root.Add(new VexMultipleTextLocally { Texts = [lobbyButton.statusLabel] });
         root.Add(lobbyButton.Timer);
         root.Add(lobbyButton.badge);
         return root;
     }
 
-    /// <param name="sign">One of the constants above.</param>
+    /// <param name="sign">One of the constants of this class, such as <see cref="UNLOCKED"/>.</param>
     public void Set(string sign, bool value)
     {
         animator.Set(sign, value);

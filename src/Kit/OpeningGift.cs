@@ -95,7 +95,7 @@ public sealed class OpeningGift : Component
 
     protected override void OnDisabled() => Tween.Kill(this);
 
-    /// <param name="part">From closed (0) to open (1).</param>
+    /// <param name="part">How far the gift is open, from 0 to 1.</param>
     private void Open(float part)
     {
         var isOpen = part > 0;

@@ -39,7 +39,7 @@ public sealed class Rays : Graphic
         };
         var step = Sweep / (Sweep < 360 ? Count - 1 : Count);
 
-        // After two steps, each long ray is where the next long one was.
+        // Only rotate by up to two steps. After that, long and short rays are in the same positions again.
         var turn = Turn % (2 * step);
         var last = Sweep < 360 ? Count / 2 : (Count - 1) / 2;
         for (var ray = -Count / 2 - (Sweep < 360 ? 2 : 0); ray <= last; ray++)

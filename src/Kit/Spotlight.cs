@@ -5,14 +5,14 @@ public sealed class Spotlight : Component
 {
     private const float Gap = 3;
 
-    /// <summary>Larger than any window.</summary>
+    /// <summary>Width and height of the dark area, which is larger than any window.</summary>
     private const float Everywhere = 8000;
 
     private readonly List<SceneObject> holes = [];
     private readonly List<SceneObject> glows = [];
 
     /// <param name="count">Maximum number of objects to leave bright.</param>
-    /// <param name="glowing">How many of them, starting with the first, to mark with a glow.</param>
+    /// <param name="glowing">Number of objects to mark with a glow, starting with the first one.</param>
     /// <param name="isDark">Whether to darken the screen. Otherwise only the glow is shown.</param>
     public static SceneObject Build(int count, int glowing, float corner = 48, bool isDark = true)
     {
@@ -61,7 +61,7 @@ public sealed class Spotlight : Component
             .FindAll<Pill>()
             .Aggregate(target.Box.CanvasRect, static (all, badge) => SKRect.Union(all, badge.Box.CanvasRect));
 
-    /// <summary>Leaves only these areas of the canvas bright.</summary>
+    /// <summary>Sets the areas of the canvas that stay bright.</summary>
     public void Highlight(params ReadOnlySpan<SKRect> targets)
     {
         for (var number = 0; number < holes.Count; number++)

@@ -1,8 +1,8 @@
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// The ad backend's settings for the game's ads, from content/backend/adverts.json. For 0 or an empty list, the ad
-/// module uses its own values.
+/// The ad backend's settings for the game's ads, from content/backend/adverts.json. If a value is 0 or an empty list,
+/// the ad module uses its own default.
 /// </summary>
 public sealed record AdContent
 {
@@ -15,7 +15,7 @@ public sealed record AdContent
 
     public required Format RewardedAds { get; init; }
 
-    /// <summary>Maximum seconds for a request, including retries.</summary>
+    /// <summary>Timeout of a request to the ad backend in seconds, including retries.</summary>
     public required int RequestBudget { get; init; }
 
     /// <summary>Seconds from the first request to the first interstitial.</summary>
@@ -59,7 +59,10 @@ public sealed record AdContent
     /// <param name="RecacheAfter">Seconds between two checks of a loaded ad.</param>
     public sealed record Format(int LoadsAtOnce, int RecacheAfter, IReadOnlyDictionary<string, Unit> Units);
 
-    /// <summary>Both lists contain values by attempt. The last one applies to all further attempts.</summary>
+    /// <summary>
+    /// How to load an ad unit. Both lists contain one value per attempt. The last value also applies to all further
+    /// attempts.
+    /// </summary>
     /// <param name="Floors">Minimum revenue for showing an ad 1000 times, in US dollars.</param>
     /// <param name="Delays">Seconds to wait after a failed load.</param>
     public sealed record Unit(IReadOnlyList<decimal> Floors, IReadOnlyList<int> Delays);

@@ -69,8 +69,8 @@ internal sealed class Auth : PlatformUnit
     }
 
     /// <summary>
-    /// Returns null if the file is damaged. Authentication must succeed anyway, because the player's saves depend on
-    /// it.
+    /// Reads an account file, or returns null if it is damaged. Authentication must succeed even then, because the
+    /// player's saves depend on it.
     /// </summary>
     private static T? ReadOrNull<T>(Func<T?> read)
         where T : class
@@ -86,8 +86,8 @@ internal sealed class Auth : PlatformUnit
     }
 
     /// <summary>
-    /// If the disk can't be read or written, the player is a guest who is only known in this session. Otherwise the
-    /// game wouldn't open.
+    /// Returns the user of an installation, or creates one. If the disk can't be read or written, the user only exists
+    /// for this session, so that the game can still start.
     /// </summary>
     private User FindUser(string installation)
     {
@@ -131,7 +131,9 @@ internal sealed class Auth : PlatformUnit
         Platform.Player = new(user, files, ReadOrNull(() => files.Read<Struct>(Personalization.Variations)) ?? new());
     }
 
-    /// <summary>Continues with another session of the client, if it belongs to the current user.</summary>
+    /// <summary>
+    /// Replaces the session with one that the client provides, if that session belongs to the current user.
+    /// </summary>
     private Session Override(Session other)
     {
         if (other.User?.UserUid != Platform.Player.User.UserUid)

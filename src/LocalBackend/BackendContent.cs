@@ -4,8 +4,8 @@ using System.Text.Json.Serialization.Metadata;
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// The backend's decisions for players, from content/backend/segments.json: their segments, and each segment's variants
-/// of settings records. The content host serves the same variants, so that every linked variant exists.
+/// The segments of players, and the variants of settings records for each segment, from content/backend/segments.json.
+/// The content host serves the same variants, so that players can download every variant that they are assigned.
 /// </summary>
 public sealed record BackendContent
 {
@@ -23,13 +23,15 @@ public sealed record BackendContent
     public required IReadOnlyDictionary<string, IReadOnlyList<LinkedSettings>> Segments { get; init; }
 
     /// <summary>
-    /// The variant of each settings record for segments without their own one. The build writes them to
-    /// collections.json next to this file, because they depend on the number of levels. Scheduled settings are added.
+    /// Variants for segments that have none of their own, by the name of the settings record. The build writes them to
+    /// collections.json, because they depend on the number of levels. The currently scheduled settings are added.
     /// </summary>
     public required IReadOnlyDictionary<string, SettingsVariant> Collections { get; init; }
 
     /// <param name="now">The current time in UTC.</param>
-    /// <param name="notify">Called for each invalid value in these files, which is ignored.</param>
+    /// <param name="notify">
+    /// Called with an error message for each invalid value in the content files. Invalid values are ignored.
+    /// </param>
     public static BackendContent Read(string path, DateTime now, Action<string> notify)
     {
         var folder = Path.GetDirectoryName(path)!;
@@ -82,7 +84,7 @@ public sealed record BackendContent
                         : flag.Reject<List<string>>("the flag has no variation")
             );
 
-        // Every player needs a segment with at least the default settings, whatever the file contains.
+        // Add missing segments, because every player needs one with at least the default settings.
         flags.TryAdd(Segment, [DefaultSegment]);
         foreach (var segment in flags[Segment].Where(segment => segments.TryAdd(segment, [])))
         {

@@ -27,7 +27,7 @@ internal sealed class Capture : PlatformUnit
         );
     }
 
-    /// <summary>Adds a line. A full file is kept as a backup, and a new one is started.</summary>
+    /// <summary>Adds a line to the log. A full log file is kept as a backup, and a new one is started.</summary>
     public void Write(string kind, string name, Value value)
     {
         if (File.Exists(path) && new FileInfo(path).Length > MaxLogSize)

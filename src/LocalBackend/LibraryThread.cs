@@ -28,7 +28,7 @@ internal sealed class LibraryThread : IDisposable
     }
 
     /// <summary>Waits until all due actions are done.</summary>
-    /// <returns>Whether there were any.</returns>
+    /// <returns>Whether there were any due actions.</returns>
     public bool WaitUntilIdle()
     {
         lock (queue)
@@ -45,8 +45,8 @@ internal sealed class LibraryThread : IDisposable
     }
 
     /// <summary>
-    /// Ends the thread after all due actions are done. Later ones are discarded. A caller that continued from a
-    /// response is on this thread itself, and runs the remaining actions there.
+    /// Ends the thread after all due actions are done, and discards actions that are scheduled for later. If called on
+    /// this thread, for example by code that continues after a response, runs the due actions before returning.
     /// </summary>
     public void Dispose()
     {

@@ -18,7 +18,7 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
 {
     private const int TagLength = 16;
 
-    /// <summary>When the next interstitial is allowed, by the ID of the module's run.</summary>
+    /// <summary>Time from which the next interstitial is allowed, by the ID of the ad module's run.</summary>
     private readonly Dictionary<string, DateTime> nextInterstitials = [];
 
     private int responseCount;
@@ -82,7 +82,9 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
         }
     }
 
-    /// <summary>Missing and late responses are simulated before a response is created.</summary>
+    /// <summary>
+    /// Simulates missing and late responses through the delay that passes before a response is created.
+    /// </summary>
     private void ApplyFaultDelay() => Delay = IsFailing ? Fault!.Delay : TimeSpan.Zero;
 
     private B CreateResponse(A request, Session session, AdHostFault? failure)
@@ -165,7 +167,7 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
             {
                 Ja = { Loading(N._1, Content.Interstitials), Loading(N._2, Content.RewardedAds) },
 
-                // An interstitial may replace a rewarded ad, but not the other way round.
+                // Allow interstitials in place of rewarded ads, but not vice versa.
                 Jb = { Showing(N._1, N._1), Showing(N._2, N._1, N._2) },
             },
             Ib = !withAdUnits
@@ -226,7 +228,7 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
         return nextInterstitials[report.Da] = next;
     }
 
-    /// <summary>Simulates invalid values after a careless change of the settings.</summary>
+    /// <summary>Replaces settings with invalid numbers, to simulate a mistake in the ad backend's settings.</summary>
     private static void CorruptNumbers(I settings)
     {
         foreach (var format in settings.Ia.Ja)
@@ -247,7 +249,7 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
     }
 }
 
-/// <summary>A simulated fault of the ad backend. Values from outside the program must never be used here.</summary>
+/// <summary>A simulated fault of the ad backend. Never create it from external input.</summary>
 public sealed record AdHostFault
 {
     /// <summary>Number of normal responses before the fault starts.</summary>
@@ -256,7 +258,7 @@ public sealed record AdHostFault
     /// <summary>Number of responses that are affected; 0 for no limit.</summary>
     public int ResponseCount { get; init; }
 
-    /// <summary>Requests other ad units to be loaded.</summary>
+    /// <summary>Whether to tell the module to load ad units that aren't in the content file.</summary>
     public bool RequestsOtherAdUnits { get; init; }
 
     /// <summary>Minimum revenue for showing an ad 1000 times, in US dollars.</summary>
@@ -274,9 +276,9 @@ public sealed record AdHostFault
     /// <summary>Time until the response; infinite for no response.</summary>
     public TimeSpan Delay { get; init; }
 
-    /// <summary>Changes one bit of each response.</summary>
+    /// <summary>Whether to change one bit of each response.</summary>
     public bool CorruptsResponses { get; init; }
 
-    /// <summary>Sends invalid numbers.</summary>
+    /// <summary>Whether to send invalid numbers in the settings.</summary>
     public bool SendsInvalidNumbers { get; init; }
 }

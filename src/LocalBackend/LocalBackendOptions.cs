@@ -1,8 +1,6 @@
 namespace Lexora.LocalBackend;
 
-/// <summary>
-/// Options of the local backend for developers. Values from outside the program must never be used here.
-/// </summary>
+/// <summary>Options of the local backend for developers. Never set them from external input.</summary>
 public sealed record LocalBackendOptions
 {
     /// <summary>Whether the user is a developer, who can choose a segment.</summary>
@@ -17,13 +15,13 @@ public sealed record LocalBackendOptions
     /// <summary>Simulated faults by method name ("saveMyStateRawAsync"). "*" applies to all other methods.</summary>
     public Dictionary<string, Fault> Faults = [];
 
-    /// <summary>How a method fails.</summary>
+    /// <summary>A simulated fault of a method.</summary>
     public sealed record Fault
     {
         /// <summary>Error codes for a failure: origin, domain, scope and detail.</summary>
         public int[]? Codes;
 
-        /// <summary>The method does nothing and never responds.</summary>
+        /// <summary>Whether the method does nothing and never responds.</summary>
         public bool Silent;
 
         /// <summary>Time until the response.</summary>

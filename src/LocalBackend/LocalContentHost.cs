@@ -9,7 +9,7 @@ namespace Lexora.LocalBackend;
 
 /// <summary>
 /// The local content host. Serves settings, levels and archives from the folder that is shipped with the game. The
-/// settings are the variants that the backend links, from the same file.
+/// settings are the variants that the local backend assigns to players.
 /// </summary>
 /// <param name="folder">
 /// Contains segments.json, the level collections, and in the folder "dlc" the archives with their hashes.
@@ -33,7 +33,8 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
     }
 
     /// <summary>
-    /// Returns archives and hashes as they are. Documents are compressed, unless the name ends with ".json".
+    /// Returns the content of a path, or null if there is none. Documents are compressed, unless the name ends with
+    /// ".json". Archives and hashes are returned unchanged.
     /// </summary>
     private byte[]? ReadContent(string path, string query)
     {
@@ -71,7 +72,7 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
             return Unpack(file);
         }
 
-        // The backend already reports errors in this file.
+        // Ignore errors in this file, because the local backend already reports them.
         var content = BackendContent.Read(Path.Combine(folder, "segments.json"), Calendar(), static _ => { });
         if (name == "segments")
         {
@@ -136,7 +137,9 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
         );
     }
 
-    /// <summary>Returns a range of a list. The list is long, so it isn't parsed completely.</summary>
+    /// <summary>
+    /// Returns a range of a JSON list. The list is long, so it is only parsed up to the end of the range.
+    /// </summary>
     private static byte[] Slice(byte[] list, int from, int to)
     {
         var reader = new Utf8JsonReader(list);
@@ -170,7 +173,7 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
 
     private static byte[] Unpack(string file)
     {
-        // A gzip file ends with the length of the uncompressed text.
+        // Read the length of the uncompressed text, which is at the end of a gzip file.
         var packed = File.ReadAllBytes(file);
         var text = new byte[BinaryPrimitives.ReadInt32LittleEndian(packed.AsSpan()[^sizeof(int)..])];
         using var stream = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress);
@@ -187,7 +190,10 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
         Dictionary<string, string> Text
     );
 
-    /// <summary>All environments have the same documents. No part of a name can lead out of the folder.</summary>
+    /// <summary>
+    /// Matches the URL paths of documents. All environments have the same documents. Names can't contain dots, so that
+    /// they can't lead out of the folder.
+    /// </summary>
     [GeneratedRegex(@"^/v1/configs(-[\w]+)?/[\w.]+/\w+/(?<name>[\w-]+(/[\w-]+)*)\.(?<kind>gz|json)$")]
     private static partial Regex Document();
 

@@ -21,7 +21,7 @@ public abstract class LocalHost : HttpMessageHandler
     public TimeSpan Delay { get; set; }
 
     /// <summary>Waits until all pending responses have been read. For use with a manual clock.</summary>
-    /// <returns>Whether there were any.</returns>
+    /// <returns>Whether there were any pending responses.</returns>
     public bool WaitUntilIdle()
     {
         var wasBusy = Volatile.Read(ref pendingResponses) > 0;
@@ -44,7 +44,7 @@ public abstract class LocalHost : HttpMessageHandler
 
         if (Delay > TimeSpan.Zero || Delay == Timeout.InfiniteTimeSpan)
         {
-            // Timers can't wait for more than a few weeks.
+            // Wait forever if the delay is longer than timers support, which is a few weeks.
             await Task.Delay(
                 Delay.TotalMilliseconds > int.MaxValue ? Timeout.InfiniteTimeSpan : Delay,
                 cancellationToken

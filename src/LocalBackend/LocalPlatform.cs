@@ -82,10 +82,12 @@ public sealed class LocalPlatform : IDisposable
         ];
     }
 
-    /// <summary>The library for the client.</summary>
+    /// <summary>The platform library that the client connects to.</summary>
     public PlatformLibrary Library { get; }
 
-    /// <summary>Can be replaced at any time. Changes apply to all further calls.</summary>
+    /// <summary>
+    /// Developer options of the backend. They can be replaced at any time, and then apply to all further calls.
+    /// </summary>
     public LocalBackendOptions Options { get; set; }
 
     /// <summary>
@@ -124,7 +126,7 @@ public sealed class LocalPlatform : IDisposable
         });
 
     /// <summary>Waits until all due calls and their responses are processed. For use with a manual clock.</summary>
-    /// <returns>Whether there were any.</returns>
+    /// <returns>Whether there were any due calls.</returns>
     public bool WaitUntilIdle() => Thread.WaitUntilIdle();
 
     public void Dispose() => Thread.Dispose();

@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// A store that takes no money. It has a price list and a file with orders. An order stays pending until the seller has
+/// A local store that never charges money and saves its orders in a file. An order stays pending until the seller has
 /// confirmed that the player received the goods. Calls wait for the disk and are thread-safe.
 /// </summary>
 /// <param name="path">File with the orders.</param>

@@ -106,7 +106,7 @@ internal sealed class Personalization : PlatformUnit
         return choice != null && variations.Contains(choice) ? choice : variations[0];
     }
 
-    /// <summary>A developer's choice takes effect after the next authentication.</summary>
+    /// <summary>Saves a developer's choice of a variation. It takes effect after the next authentication.</summary>
     private SubmitMyPendingFeatureFlagVariationResponse Submit(SubmitMyPendingFeatureFlagVariationRequest request)
     {
         var player = Platform.Player;
@@ -144,6 +144,6 @@ internal sealed class Personalization : PlatformUnit
             },
         };
 
-    /// <summary>Without names, everything is requested.</summary>
+    /// <summary>Whether a value is requested. An empty list of names requests all values.</summary>
     private static bool IsRequested(ICollection<string> names, string name) => names.Count == 0 || names.Contains(name);
 }

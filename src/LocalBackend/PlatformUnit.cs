@@ -6,7 +6,7 @@ namespace Lexora.LocalBackend;
 /// </summary>
 internal abstract class PlatformUnit(LocalPlatform platform, string name) : PlatformObject($"{SdkPackage}.{name}")
 {
-    /// <summary>Whether the service calls a server. The others work on the device.</summary>
+    /// <summary>Whether the service calls a server. Other services only work on the device.</summary>
     private readonly bool isRemote = name.StartsWith("joybay.", StringComparison.Ordinal);
 
     protected LocalPlatform Platform { get; } = platform;
@@ -17,7 +17,7 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
             handler(Parse<TRequest>(arguments[0])).ToByteArray()
         );
 
-    /// <summary>Adds a method with other arguments, the last of which is the callback.</summary>
+    /// <summary>Adds a method with any arguments, the last of which is the callback.</summary>
     protected void AddMethod(string method, string signature, Func<object?[], byte[]> handler) =>
         Add(method, signature, arguments =>
         {

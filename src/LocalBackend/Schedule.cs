@@ -6,8 +6,8 @@ using System.Text.Json.Serialization.Metadata;
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// The yearly schedule of season events, with their levels, and of offers, from schedule.json next to the segments. The
-/// version of each setting contains the second in which it starts, so that a later one always has a higher version.
+/// The yearly schedule of season events, with their levels, and of offers, from schedule.json. The version of each
+/// scheduled setting includes its start time in seconds, so that later settings always have higher versions.
 /// </summary>
 internal sealed class Schedule(LenientJson table)
 {
@@ -48,11 +48,13 @@ internal sealed class Schedule(LenientJson table)
         public DateTime StartBefore(DateTime now) =>
             On(From, now.Year) is var start && start <= now ? start : On(From, now.Year - 1);
 
-        /// <summary>The end of the last day.</summary>
+        /// <summary>The end of the last day of the event or offer that begins at this start.</summary>
         public DateTime EndAfter(DateTime start) =>
             (On(To, start.Year) is var last && last >= start ? last : On(To, start.Year + 1)).AddDays(1);
 
-        /// <summary>February 29 becomes February 28 in most years.</summary>
+        /// <summary>
+        /// Returns the date in a year. February 29 becomes February 28 if the year isn't a leap year.
+        /// </summary>
         private static DateTime On(string text, int year)
         {
             var day = DayOf(text)!.Value;
@@ -67,8 +69,8 @@ internal sealed class Schedule(LenientJson table)
             );
         }
 
-        // A leap year contains all dates. The separators are quoted, because comparing others would load collation data
-        // at the game's start.
+        // Parse the day in a leap year, so that February 29 is valid. Quote the separators, because comparing unquoted
+        // ones would load collation data when the game starts.
         private static DateTime? DayOf(string text) =>
             DateTime.TryParseExact(
                 $"2028-{text}",
@@ -122,8 +124,8 @@ internal sealed class Schedule(LenientJson table)
             );
             if (collections.GetValueOrDefault(season.Collection, collections.GetValueOrDefault(Levels)!) is { } levels)
             {
-                // The game is shipped with the levels of one event. Those of the current event must have a higher
-                // version, even if the shipped ones were created after it started.
+                // The game is shipped with the levels of one event. Add the start time to the version, so that the
+                // levels of the current event replace the shipped ones even if those were created later.
                 yield return (
                     Levels,
                     levels with

@@ -88,8 +88,8 @@ internal sealed class SecureStorage : PlatformObject
     }
 
     /// <summary>
-    /// Creates the key at the first use, and again if it is damaged. The old data is lost then, but new data can be
-    /// saved.
+    /// Returns the encryption key. Creates it on first use, and again if it is damaged. The old data is lost then, but
+    /// new data can be saved.
     /// </summary>
     private byte[] Key()
     {

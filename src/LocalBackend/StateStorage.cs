@@ -39,7 +39,8 @@ internal sealed class StateStorage : PlatformUnit
     }
 
     /// <summary>
-    /// Saves states as they are. The response contains none, because the client would use them instead of its own.
+    /// Saves the given states unchanged. The response contains no states, because the client would use them instead of
+    /// its own.
     /// </summary>
     private SaveMyStatesRequest Save(SaveMyStatesRequest request)
     {

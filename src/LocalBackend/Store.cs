@@ -47,7 +47,7 @@ internal sealed class Store(string folder, Action<string> log)
         return previous;
     }
 
-    /// <summary>The message before it was last written.</summary>
+    /// <summary>Returns the version of a message before its last write.</summary>
     public T? ReadPrevious<T>(string name)
         where T : class, IMessage<T>, new() => Parse<T>(PathOf(name) + PreviousSuffix);
 

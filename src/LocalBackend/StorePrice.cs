@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>The price of a product where the player lives.</summary>
-/// <param name="Text">The price as it is written there.</param>
+/// <summary>The price of a product in the player's region.</summary>
+/// <param name="Text">The formatted price with its currency, as shown to the player.</param>
 public sealed record StorePrice(decimal Amount, string Currency, string Text)
 {
     /// <summary>
@@ -21,7 +21,10 @@ public sealed record StorePrice(decimal Amount, string Currency, string Text)
         ("CHF", "de-CH", 1, 0, 0.1m),
     ];
 
-    /// <param name="region">Two letters, as in "DE". Prices are in US dollars where the store has no others.</param>
+    /// <param name="region">
+    /// Two-letter region code, such as "DE". If the store doesn't support the region's currency, the price is in US
+    /// dollars.
+    /// </param>
     public static StorePrice Of(decimal dollars, string region)
     {
         var name = CurrencyOf(region);

@@ -87,7 +87,7 @@ public sealed class AuthTests : BackendTest
     [InlineData("no id", "33221100554477668899AABBCCDDEEFF", "00112233-4455-6677-8899-aabbccddeeff")]
     [InlineData(null, "00000000000000000000000000000000", "00000000-0000-0000-0000-000000000000")]
     [InlineData(null, "332211005544776688", null)]
-    public async Task Installation_keeps_its_ID(string? legacy, string? saved, string? expected)
+    public async Task Saved_or_legacy_installation_ID_is_reused(string? legacy, string? saved, string? expected)
     {
         LegacyInstallationId = legacy;
         if (saved is not null)

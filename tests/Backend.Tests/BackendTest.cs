@@ -38,7 +38,9 @@ public abstract class BackendTest : ISkyloomRuntime, IDisposable
 
     protected List<string> Lines { get; } = [];
 
-    /// <summary>Also called by the worker thread that saves the installation ID.</summary>
+    /// <summary>
+    /// Records a log line. Thread-safe, because the worker thread that saves the installation ID also logs.
+    /// </summary>
     public void Log(LogLevel level, string line)
     {
         lock (Lines)

@@ -3,7 +3,7 @@ namespace Lexora.Backend.Tests;
 public sealed class BridgeTests
 {
     [Fact]
-    public void Methods_are_found_by_name_and_argument_types()
+    public void Platform_method_is_found_by_its_name_and_argument_types()
     {
         var text = new PlatformObject("Store")
         {
@@ -29,7 +29,7 @@ public sealed class BridgeTests
     }
 
     [Fact]
-    public void Exceptions_of_the_client_do_not_reach_the_library()
+    public void Exceptions_in_client_callbacks_do_not_reach_the_platform_library()
     {
         var callback = new Callback();
 

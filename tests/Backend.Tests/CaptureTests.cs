@@ -9,7 +9,7 @@ public sealed class CaptureTests : BackendTest
     private static readonly Dictionary<string, PropertyValue> Level = new() { ["level"] = new(5) };
 
     [Fact]
-    public async Task Events_are_sent_with_their_properties()
+    public async Task Analytics_events_are_sent_with_their_properties()
     {
         Assert.True((await Sdk.Tallybay.Capture.Capture(new("start"))).IsOk);
         Assert.Equal("start", Platform.Calls[^1].Arguments[0]);
@@ -24,7 +24,7 @@ public sealed class CaptureTests : BackendTest
     }
 
     [Fact]
-    public async Task Failed_capture_returns_an_error()
+    public async Task Analytics_event_that_cannot_be_sent_returns_an_error()
     {
         Platform.Fail("captureRawAsync", 2, 4, 9, 1);
         Assert.Equal(SdkErrorKind.Execution, (await Sdk.Tallybay.Capture.Capture(new("start"))).Status.Kind);
@@ -40,7 +40,7 @@ public sealed class CaptureTests : BackendTest
     }
 
     [Fact]
-    public void Reserved_keys_are_rejected()
+    public void Analytics_property_keys_that_start_with_a_dollar_sign_are_rejected()
     {
         var reserved = new Dictionary<string, PropertyValue> { ["$a"] = new(1) };
 
@@ -51,7 +51,7 @@ public sealed class CaptureTests : BackendTest
     }
 
     [Fact]
-    public void Properties_of_the_player_are_written_immediately()
+    public void User_properties_are_sent_to_the_platform_immediately()
     {
         var capture = Sdk.Tallybay.Capture;
         var outcomes = new[]
@@ -75,7 +75,7 @@ public sealed class CaptureTests : BackendTest
     [InlineData("""{ "l": [ 1, "text", { "k": true } ] }""", """{ "l": [ null, { "k": null } ] }""")]
     [InlineData("""{ "a": { } }""", null)]
     [InlineData("""[ "a" ]""", null)]
-    public void Struct_selects_the_properties_to_remove(string named, string? tree)
+    public void Removing_user_properties_sends_the_names_in_the_given_struct(string named, string? tree)
     {
         var value = Value.Parser.ParseJson(named);
         var outcome = Sdk.Tallybay.Capture.UnsetUserProperty(
@@ -87,7 +87,7 @@ public sealed class CaptureTests : BackendTest
     }
 
     [Fact]
-    public void Path_selects_a_single_property_to_remove()
+    public void Removing_a_user_property_by_path_sends_only_that_path()
     {
         var path = PropertyPath.Root("a").Child("b");
 

@@ -3,7 +3,7 @@ using static Skyloom.Execution.JniConstants;
 namespace Lexora.Backend.Tests;
 
 /// <summary>
-/// A fake platform library that responds immediately, with what a test has set or else with an empty message.
+/// A fake platform library. Responds immediately with the message that a test has set, or else with an empty one.
 /// </summary>
 internal sealed class FakePlatformLibrary
 {

@@ -19,7 +19,7 @@ public sealed class InitializationTests : BackendTest
     [InlineData(null, 0, "Failure(InvalidApiKey, [CrossPlatform/Input])", 0)]
     [InlineData("  ", 0, "Failure(InvalidApiKey, [CrossPlatform/Input])", 0)]
     [InlineData("key", 7, "Failure(Internal, [Native/Internal(Unspecified)])", 1)]
-    public async Task Failed_initialization_sends_nothing_more(string? key, int code, string outcome, int calls)
+    public async Task Failed_initialization_makes_no_further_calls(string? key, int code, string outcome, int calls)
     {
         Platform.SetResponse("initAsync", code);
 

@@ -26,7 +26,7 @@ public sealed class NativeMemoryTests : BackendTest
     }
 
     [Fact]
-    public void Native_arrays_are_copied()
+    public void Arrays_of_native_callers_are_copied_to_managed_memory()
     {
         var text = Interop.AsUtf8EncodedPinnedString("gruß");
         var texts = GCHandle.Alloc(new[] { text, 0, text }, GCHandleType.Pinned);

@@ -30,7 +30,7 @@ public sealed class OutcomeTests : BackendTest
     }
 
     [Fact]
-    public async Task Invalid_response_is_a_failure_but_an_empty_one_is_not()
+    public async Task Invalid_platform_response_is_a_failure_but_an_empty_one_is_valid()
     {
         Platform.SetResponse("requestTimeAsync", [8]);
         var damaged = await Sdk.Joybay.System.RequestTime();

@@ -61,7 +61,7 @@ public sealed class PersonalizationTests : BackendTest
     }
 
     [Fact]
-    public async Task Requests_contain_only_the_given_names()
+    public async Task Personalization_request_contains_only_the_given_names()
     {
         await Sdk.Joybay.Personalization.FeatureFlags(["a", "b"]);
         Assert.Equal(
@@ -80,7 +80,7 @@ public sealed class PersonalizationTests : BackendTest
     }
 
     [Fact]
-    public async Task Submitting_a_flag_without_permission_is_refused()
+    public async Task Submitting_a_feature_flag_variation_without_permission_is_refused()
     {
         Platform.Fail("submitMyPendingFeatureFlagVariationAsync", 2, 4, 3, 2);
 

@@ -10,7 +10,7 @@ public sealed class StateStorageTests : BackendTest
     [InlineData(0, false)]
     [InlineData(-5, false)]
     [InlineData(7, true)]
-    public async Task Saving_sends_a_single_state(long bulkVersion, bool isSent)
+    public async Task Saving_a_state_sends_its_bulk_version_only_if_it_is_positive(long bulkVersion, bool isSent)
     {
         var outcome = await Sdk.Joybay.StateStorage.SaveMyState("key", "text", bulkVersion);
 
@@ -86,7 +86,7 @@ public sealed class StateStorageTests : BackendTest
     }
 
     [Fact]
-    public async Task Requests_without_a_user_or_key_are_not_sent()
+    public async Task State_requests_without_a_user_or_key_are_not_sent()
     {
         Assert.Equal(SdkErrorKind.Input, (await Sdk.Joybay.StateStorage.GetUserState(" ", "key")).Status.Kind);
         Assert.Equal(SdkErrorKind.Input, (await Sdk.Joybay.StateStorage.RollbackMyState("")).Status.Kind);

@@ -26,7 +26,7 @@ public sealed class StorageTests : BackendTest
     [InlineData("/tmp/id")]
     [InlineData(@"deep\id")]
     [InlineData("C:id")]
-    public void Storage_key_cannot_escape_its_folder(string key)
+    public void Storage_key_cannot_lead_out_of_the_data_folder(string key)
     {
         var storage = new ApplicationScopeStorage(DataFolder);
 

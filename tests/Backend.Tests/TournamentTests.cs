@@ -58,7 +58,7 @@ public sealed class TournamentTests : BackendTest
     }
 
     [Fact]
-    public async Task Scores_are_sent_with_their_time()
+    public async Task Tournament_scores_are_sent_with_their_time()
     {
         await Sdk.Joybay.Tournament.Track(
             "me",
@@ -84,7 +84,7 @@ public sealed class TournamentTests : BackendTest
     }
 
     [Fact]
-    public async Task Each_operation_converts_only_its_own_errors()
+    public async Task Tournament_operation_maps_only_the_failure_reasons_that_apply_to_it()
     {
         var tournament = Sdk.Joybay.Tournament;
         foreach (var method in PlatformMethods.All.Where(method => method.Owner == "tournament"))

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Lexora.LocalBackend.Tests;
 
-/// <summary>The shipped files that people edit, with mistakes.</summary>
+/// <summary>Tests how the backend handles mistakes in the shipped content files, which people edit.</summary>
 public sealed class ContentErrorTests : IDisposable
 {
     private static readonly JsonDocumentOptions AllowComments = new()
@@ -27,7 +27,7 @@ public sealed class ContentErrorTests : IDisposable
         "[null]",
     ];
 
-    /// <summary>A day of the third event in the schedule.</summary>
+    /// <summary>The current time in these tests: a day of the third event in the schedule.</summary>
     private readonly DateTime now = new(2027, 3, 7, 0, 0, 0, DateTimeKind.Utc);
 
     private readonly string folder = Directory.CreateTempSubdirectory("lexora-slips").FullName;
@@ -142,7 +142,7 @@ public sealed class ContentErrorTests : IDisposable
     }
 
     [Fact]
-    public async Task Invalid_announcement_does_not_affect_the_others()
+    public async Task Invalid_announcement_does_not_affect_other_announcements()
     {
         const string Right =
             """{ "id": "right", "from": "2027-03-01", "until": "2027-04-01", "title": { "en": "Spring" }, "text": { "en": "New words" } }""";
@@ -166,7 +166,7 @@ public sealed class ContentErrorTests : IDisposable
     }
 
     [Fact]
-    public void Invalid_ad_setting_does_not_affect_the_others()
+    public void Invalid_ad_setting_does_not_affect_other_ad_settings()
     {
         var shipped = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content", "backend", "adverts.json"));
         JsonNode Read(string text)
@@ -184,7 +184,7 @@ public sealed class ContentErrorTests : IDisposable
             {
                 var content = Read(With(shipped, place, value).ToJsonString());
 
-                // A list with an invalid number is ignored as a whole.
+                // An invalid number makes the whole list invalid, so exclude the list from the comparison.
                 var affected = place.Length > 1 && place[^1] is int ? place[..^1] : place;
                 foreach (var node in (JsonNode[])[defaultValue, content])
                 {
@@ -225,7 +225,7 @@ public sealed class ContentErrorTests : IDisposable
             PlacesIn(part.Value).Select(inner => (object[])[part.Key, .. inner]).Prepend([part.Key])
         );
 
-    /// <summary>Whether a value may affect a setting.</summary>
+    /// <summary>Whether an invalid value at this place in the file may affect the setting.</summary>
     private static bool CanAffect(string setting, object[] place) =>
         place switch
         {

@@ -108,7 +108,7 @@ public sealed class ContentHostTests : IDisposable
     }
 
     [Fact]
-    public async Task Outage_and_truncated_responses_can_be_simulated()
+    public async Task Content_host_can_simulate_an_outage_and_truncated_responses()
     {
         host.TruncatesResponses = true;
         Assert.DoesNotContain("4", await client.GetStringAsync(Address + "levels/en.json"));

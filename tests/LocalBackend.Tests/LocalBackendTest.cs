@@ -52,7 +52,7 @@ public abstract class LocalBackendTest : ISkyloomRuntime, IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Starts the game again.</summary>
+    /// <summary>Restarts the local backend and the client, as if the game was started again.</summary>
     protected void Start(LocalBackendOptions? options = null)
     {
         End();
@@ -68,7 +68,9 @@ public abstract class LocalBackendTest : ISkyloomRuntime, IDisposable
         return outcome.Value;
     }
 
-    /// <summary>The installation ID is written in the background, and the next start needs it.</summary>
+    /// <summary>
+    /// Stops the backend and waits until the client has saved the installation ID, which the next start needs.
+    /// </summary>
     private void End()
     {
         Platform?.Dispose();

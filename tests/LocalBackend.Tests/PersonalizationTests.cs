@@ -25,7 +25,7 @@ public sealed class PersonalizationTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Request_with_names_returns_only_those_values()
+    public async Task Personalization_request_with_names_returns_only_the_named_values()
     {
         await SignIn();
 
@@ -89,7 +89,7 @@ public sealed class PersonalizationTests : LocalBackendTest
     }
 
     [Fact]
-    public void All_segments_and_their_settings_exist()
+    public void All_shipped_segments_have_valid_settings()
     {
         var content = BackendContent.Read(Content, DateTime.UtcNow, Assert.Fail);
 

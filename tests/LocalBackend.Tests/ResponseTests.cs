@@ -3,8 +3,8 @@ using static Skyloom.Execution.JniConstants;
 namespace Lexora.LocalBackend.Tests;
 
 /// <summary>
-/// A missing response blocks the client for the rest of the session, and a second one breaks it. So each call must get
-/// exactly one response.
+/// Each call must get exactly one response. Without a response, the client is blocked for the rest of the session. Two
+/// responses to the same call break it.
 /// </summary>
 public sealed class ResponseTests : LocalBackendTest
 {
@@ -62,7 +62,7 @@ public sealed class ResponseTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Silent_method_never_responds_but_others_do()
+    public async Task Method_configured_as_silent_never_responds_while_others_do()
     {
         await SignIn();
         Platform.Options = new() { Faults = { ["requestTimeAsync"] = new() { Silent = true } } };
@@ -83,7 +83,7 @@ public sealed class ResponseTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Invalid_message_is_rejected()
+    public async Task Call_with_an_invalid_message_fails_with_an_input_error()
     {
         await SignIn();
         var call = new Callback(Proxy.ByteArrayCallback);

@@ -24,7 +24,7 @@ public sealed class ScheduleTests : IDisposable
     private string Table => Path.Combine(folder, "schedule.json");
 
     [Fact]
-    public void Twelve_events_a_year_have_different_levels_and_a_break_after_each()
+    public void Each_year_has_twelve_season_events_with_different_levels_and_breaks_between_them()
     {
         var events = Days(3 * 365).Select(At).DistinctBy(static received => received.Event.Id).ToList();
         Assert.Equal(37, events.Count);
@@ -68,7 +68,7 @@ public sealed class ScheduleTests : IDisposable
     }
 
     [Fact]
-    public void Changing_one_row_does_not_affect_the_others()
+    public void Changing_an_event_in_the_schedule_does_not_affect_other_events()
     {
         var spring = At(NewYear.AddDays(70)).Event;
         var table = JsonNode.Parse(

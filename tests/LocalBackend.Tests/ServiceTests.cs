@@ -10,7 +10,7 @@ namespace Lexora.LocalBackend.Tests;
 public sealed class ServiceTests : LocalBackendTest
 {
     [Fact]
-    public async Task Account_data_is_kept_until_the_next_start()
+    public async Task Account_data_is_still_available_at_the_next_start()
     {
         await SignIn();
         var account = Sdk.Joybay.Account;
@@ -43,7 +43,7 @@ public sealed class ServiceTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Items_are_earned_spent_and_refilled_up_to_their_limit()
+    public async Task Economy_items_are_earned_spent_and_refilled_up_to_their_limit()
     {
         var updates = 0;
         Sdk.Joybay.Economy.Updated += () => updates++;
@@ -69,7 +69,7 @@ public sealed class ServiceTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Store_offers_its_products()
+    public async Task Platform_store_lists_its_products_and_offers()
     {
         await SignIn();
 
@@ -127,7 +127,7 @@ public sealed class ServiceTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Messages_are_pushed_and_kept_until_they_are_deleted()
+    public async Task Player_messages_are_pushed_and_kept_until_they_are_deleted()
     {
         IReadOnlyList<SkyloomNotification> pushed = [];
         Sdk.Joybay.Notification.NotificationsReceived += messages => pushed = messages;

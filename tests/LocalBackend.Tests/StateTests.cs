@@ -27,7 +27,8 @@ public sealed class StateTests : LocalBackendTest
     {
         await SignIn();
 
-        // The game continues from the response on the library's own thread.
+        // Don't wait for the response. This test already runs on the platform library's thread, like the game after a
+        // response, so Dispose is called on that thread too.
         _ = States.SaveMyState("Progress", "level 5");
         Platform.Dispose();
         Assert.Single(Directory.GetFiles(Backend, "*.bin", SearchOption.AllDirectories), static path =>
@@ -56,7 +57,7 @@ public sealed class StateTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Missing_states_and_those_of_other_users_are_refused_with_a_reason()
+    public async Task Requests_for_missing_states_or_states_of_other_users_return_the_reason()
     {
         await SignIn();
 

@@ -46,7 +46,7 @@ public sealed class HostilePageTests : PageTest
         PlayUntilFailure(script, isTerminated);
 
     [Fact]
-    public void Idle_page_whose_process_is_killed_fails()
+    public void Killing_the_process_of_an_idle_page_fails_the_level()
     {
         SendSignal("-KILL", Pen);
         RunWhile(() => Service.IsActive);
@@ -177,7 +177,7 @@ public sealed class HostilePageTests : PageTest
         );
         Assert.False(page.WaitForExit(1000));
 
-        // If the game is killed, the system closes its end of the pipe.
+        // Close the pipe to the page, as the system does when the game is killed.
         page.StandardInput.Close();
         Assert.True(page.WaitForExit(10_000));
         Assert.Throws<FileNotFoundException>(() => SharedPicture.Open(picture.Name));
@@ -206,7 +206,9 @@ public sealed class HostilePageTests : PageTest
         Assert.Equal(9, picture.Read(9, 9).Width);
     }
 
-    /// <summary>IDs of this process's child processes. Only available on Linux.</summary>
+    /// <summary>
+    /// Returns the IDs of the page processes, which are child processes of this one. Only available on Linux.
+    /// </summary>
     private static IEnumerable<string> GetPageProcesses() =>
         Directory.Exists("/proc/self/task")
             ? Directory
@@ -233,7 +235,7 @@ public sealed class HostilePageTests : PageTest
         Play(script);
         RunWhile(() => Received.Count < 2);
 
-        // When the page is shown, it first receives the pointer's position. Wait until it is idle again.
+        // Wait until the page is idle again. When it is shown, it first handles the pointer's position.
         var frames = 50;
         RunWhile(() => frames-- > 0);
         foreach (var page in GetPageProcesses().ToList())
@@ -254,7 +256,9 @@ public sealed class HostilePageTests : PageTest
         TakeErrors();
     }
 
-    /// <summary>Runs frames in real time, and checks that they stay short and use little memory.</summary>
+    /// <summary>
+    /// Runs frames in real time while a condition is true, and checks that they stay short and use little memory.
+    /// </summary>
     private void RunWhile(Func<bool> condition)
     {
         const long MaxMemoryGrowth = 100 * 1024 * 1024;

@@ -193,7 +193,7 @@ public sealed class LevelCacheTests : IDisposable
         Assert.Empty(Installed(cache));
         Assert.InRange(watch.Elapsed, TimeSpan.Zero, SlowStore.MaxDelay / 2);
 
-        // The queued operations then run in their order.
+        // Unblock the disk. The queued operations then run in their order, so level "a" is deleted.
         store.Disk.Set();
         await Prepare(cache, "b");
         Assert.False(Directory.Exists(Path.Combine(Root, "a")));
@@ -257,7 +257,7 @@ public sealed class LevelCacheTests : IDisposable
         );
     }
 
-    /// <summary>Delays writing until <see cref="Disk"/> is set.</summary>
+    /// <summary>A registry store that doesn't write until <see cref="Disk"/> is set.</summary>
     private sealed class SlowStore : ICacheRegistryStore, IDisposable
     {
         public static readonly TimeSpan MaxDelay = TimeSpan.FromSeconds(10);

@@ -127,7 +127,7 @@ public sealed class PageTests : PageTest
 
         Assert.Equal(["started", "loaded"], Received);
 
-        // In a wide window, the letters are next to the bar.
+        // Press the letters in their new positions: in a wide window, they are next to the bar.
         Stage.Resize(1952, 1080);
         Run(0.1);
         for (var word = 0; word < 2; word++)
@@ -166,7 +166,7 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void Errors_after_loading_do_not_end_a_page()
+    public void Script_errors_after_loading_do_not_end_a_page()
     {
         Play(
             """

@@ -132,7 +132,7 @@ public class MessageTests
     }
 
     [Fact]
-    public void Stubs_are_generated_for_every_service()
+    public void Grpc_stubs_are_generated_for_every_service()
     {
         var stubs = typeof(AuthV1Service)
             .Assembly.GetTypes()

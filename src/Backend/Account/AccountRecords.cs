@@ -43,7 +43,7 @@ namespace Skyloom.Joybay.Account
         string? PhotoUrl = null
     );
 
-    /// <summary>Where the installation came from; null for unknown values.</summary>
+    /// <summary>The source of the installation. Unknown values are null.</summary>
     public readonly record struct InstallationAttribution(
         string? Platform = null,
         string? Uid = null,

@@ -15,12 +15,12 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
     private readonly Lock idLock = new();
 
     /// <summary>
-    /// Used until the ID is saved, or for the whole session if a saved ID exists but can't be read. It must not
-    /// overwrite that one.
+    /// The installation ID until it is saved. If a saved ID exists but can't be read, this ID is used for the whole
+    /// session and doesn't overwrite the saved one.
     /// </summary>
     private Guid? provisionalId;
 
-    /// <summary>Saving of the installation ID, which happens on a worker thread.</summary>
+    /// <summary>The task that saves the installation ID on a worker thread.</summary>
     internal Task PendingSave { get; private set; } = Task.CompletedTask;
 
     public AuthenticateRequest Build()
@@ -103,7 +103,10 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
         }
     }
 
-    /// <summary>An earlier client stored the ID as text. That value is kept and has priority over the file.</summary>
+    /// <summary>
+    /// Returns the installation ID that an earlier client has stored as text, or null. It has priority over the saved
+    /// file.
+    /// </summary>
     private Guid? LegacyId()
     {
         if (runtime.LegacyInstallationId is not { Length: > 0 } text)

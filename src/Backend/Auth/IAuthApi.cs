@@ -13,7 +13,10 @@ public interface IAuthApi
     /// <summary>Raised when there is a new or refreshed session. Called on the platform's thread.</summary>
     event Action<Session>? SessionUpdated;
 
-    /// <summary>Completes on the platform's thread, wherever the caller awaits it.</summary>
+    /// <summary>
+    /// Authenticates the installation. The task completes on the platform's thread, even if the caller has a
+    /// synchronization context.
+    /// </summary>
     Task<Outcome<User, ApiError>> Authenticate(bool isSandbox, RestoreInquiry? restoreInquiry = null);
 
     /// <summary>Authenticates and requests the named additional fields.</summary>
@@ -23,6 +26,6 @@ public interface IAuthApi
         RestoreInquiry? restoreInquiry = null
     );
 
-    /// <summary>Makes the platform continue with another session.</summary>
+    /// <summary>Replaces the platform's current session.</summary>
     Task OverrideSessionWith(Session session);
 }

@@ -15,7 +15,10 @@ public interface ICaptureApi
 
     Outcome<ApiError> SetUserPropertyPermanently(string name, PropertyValue property);
 
-    /// <summary>Removes the properties that the struct names. Its values are ignored.</summary>
+    /// <summary>
+    /// Removes the player's properties that have the names of the struct's fields. The values of the fields are
+    /// ignored.
+    /// </summary>
     Outcome<ApiError> UnsetUserProperty(PropertyValue property);
 
     Outcome<ApiError> UnsetUserProperty(PropertyPath path);

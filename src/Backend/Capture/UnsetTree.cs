@@ -36,7 +36,8 @@ internal static class UnsetTree
     }
 
     /// <summary>
-    /// A list of simple values is removed as a whole. In a list with structs or lists, only strings are valid names.
+    /// Converts a list. A list of simple values becomes a single null. If it contains structs or lists, its strings
+    /// become nulls and its other simple values are omitted.
     /// </summary>
     private static Value? OfList(IReadOnlyCollection<Value> elements)
     {

@@ -6,7 +6,7 @@ namespace Skyloom.Joybay;
 /// <summary>The player's items and balances, as stored by the platform.</summary>
 public interface IEconomyApi
 {
-    /// <summary>Raised when something has changed there. Called on the platform's thread.</summary>
+    /// <summary>Raised when the player's items or balances have changed. Called on the platform's thread.</summary>
     event Action? Updated;
 
     Task<Outcome<UserBalance, ApiError>> MyBalance();

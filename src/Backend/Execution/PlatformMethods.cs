@@ -38,7 +38,7 @@ public static class PlatformMethods
         "listUserStatesRawAsync"
     );
 
-    // Both respond with the states after the change, in the message type of the request.
+    // Saving and rolling back both respond with the resulting states, in the message type of the save request.
     public static readonly PlatformMethod<SaveMyStatesRequest> SaveMyState = new("stateStorage", "saveMyStateRawAsync");
     public static readonly PlatformMethod<SaveMyStatesRequest> RollbackMyState = new(
         "stateStorage",

@@ -27,7 +27,7 @@ public abstract class PlatformUnit(PlatformObject platform)
         where TReply : class, IMessage<TReply>, new() =>
         (await AwaitableAsync.ExecuteRaw(Platform, method, arguments)).To(mapError);
 
-    /// <summary>Returns the error for arguments that can't be sent.</summary>
+    /// <summary>Returns an error for invalid arguments instead of sending a request.</summary>
     protected static Task<Outcome<T, TError>> RejectInvalidInput<T, TError>(Func<SdkErrorReport, TError> mapError) =>
         Task.FromResult(Outcome<T, TError>.ErrorFrom(SdkErrorReport.CrossPlatformInput(), mapError));
 }

@@ -3,7 +3,8 @@ using System.Collections;
 namespace Skyloom;
 
 /// <summary>
-/// Maps the reasons of a service to the errors of an operation. All other reasons are unspecified errors.
+/// Maps the failure reasons of a service to the errors of an operation. Reasons without an entry become unspecified
+/// errors.
 /// </summary>
 public sealed class ExecutionMap<TReason, TExecution> : IEnumerable
     where TReason : struct, Enum

@@ -1,6 +1,6 @@
 namespace Skyloom;
 
-// Reasons below 100 come from the backend, those from 100 up from the platform library.
+// Failure reasons below 100 come from the backend. Those from 100 up come from the platform library.
 
 public enum StateStorageReason
 {

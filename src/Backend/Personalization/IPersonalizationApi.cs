@@ -15,7 +15,8 @@ public enum ReassignmentTrigger
 public interface IPersonalizationApi
 {
     /// <summary>
-    /// Raised when something has changed. Listeners request the values again. Called on the platform's thread.
+    /// Raised when feature flags or configurations have changed. Listeners have to request the new values. Called on
+    /// the platform's thread.
     /// </summary>
     event Action? Updated;
 

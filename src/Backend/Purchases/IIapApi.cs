@@ -10,10 +10,10 @@ public interface IIapApi
 {
     event Action<IapPurchase>? PurchaseCompleted;
 
-    /// <summary>Raised with the product and an error code.</summary>
+    /// <summary>Raised with the ID of the product and an error code.</summary>
     event Action<string, int>? PurchaseFailed;
 
-    /// <summary>Raised with a product whose purchase was validated too often.</summary>
+    /// <summary>Raised with the ID of a product whose purchase was validated too often.</summary>
     event Action<string>? ValidationLimitExceeded;
 
     Task<IReadOnlyCollection<IapProduct>> LoadProducts(string[] productIds);

@@ -8,7 +8,7 @@ public enum PurchaseStatus
     AttemptsLimitExceeded = 3,
 }
 
-/// <summary>What is reported to the store after a purchase: that it was received, or that it was consumed.</summary>
+/// <summary>How a purchase is confirmed to the store: as received, or as consumed.</summary>
 public enum GoogleIapStrategy
 {
     Acknowledge = 0,

@@ -18,7 +18,7 @@ public interface ISkyloomSdk
 
     Outcome<SetLogLevelError> SetLogLevel(LogLevel level);
 
-    /// <summary>Must be called first, with the app's API key.</summary>
+    /// <summary>Starts the client with the app's API key. Must be called before all other operations.</summary>
     Task<Outcome<InitializeError>> Initialize(string? apiKey);
 }
 

@@ -24,7 +24,7 @@ public interface ITransparency
     void RequestPermissions(Regulation regulation);
 }
 
-/// <summary>No permission exists on this system, so the response is immediate.</summary>
+/// <summary>Responds immediately, because desktops have no permission for tracking.</summary>
 internal sealed class Transparency : ITransparency
 {
     public event Action<TrackingAuthorization>? AuthorizationUpdated;

@@ -19,6 +19,6 @@ public interface IStateStorageApi
         long bulkVersion = 0
     );
 
-    /// <summary>Restores the value before the last save.</summary>
+    /// <summary>Restores the value that was stored before the last save.</summary>
     Task<Outcome<StateResolution, ApiError<RollbackMyStateExecution>>> RollbackMyState(string key);
 }

@@ -39,7 +39,7 @@ public enum RollbackMyStateExecution
     Unspecified = 0,
 }
 
-/// <summary>Maps the platform's reasons to the errors of each operation.</summary>
+/// <summary>Maps the failure reasons that the platform reports to the errors of each operation.</summary>
 internal static class StateStorageErrors
 {
     public static readonly ExecutionMap<StateStorageReason, GetMyStateExecution> GetMyState = new()

@@ -55,7 +55,9 @@ public sealed class ApplicationScopeStorage(string folder) : IApplicationScopeSt
         }
     }
 
-    /// <summary>A key is used as a file name, so it must not lead to another folder.</summary>
+    /// <summary>
+    /// Returns the path of the key's file. Throws an exception if the key would lead to another folder.
+    /// </summary>
     private string PathOf(string key) =>
         key.Contains("..", StringComparison.Ordinal) || key.AsSpan().ContainsAny(@"/\:")
             ? throw new ArgumentException("A key can't lead out of the data folder.")

@@ -44,7 +44,7 @@ public enum ClaimTournamentRewardExecution
     ValidationError = 5,
 }
 
-/// <summary>Maps the platform's reasons to the errors of each operation.</summary>
+/// <summary>Maps the failure reasons that the platform reports to the errors of each operation.</summary>
 internal static class TournamentErrors
 {
     public static readonly ExecutionMap<TournamentReason, ListTournamentsExecution> List = new()

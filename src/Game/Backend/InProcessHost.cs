@@ -3,7 +3,7 @@ using Lexora.LocalBackend;
 
 namespace Lexora.Services;
 
-/// <summary>Runs a web host inside the game. It is created on first use.</summary>
+/// <summary>Runs a local web server inside the game. The server is created on first use.</summary>
 public abstract class InProcessHost<
     [DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicParameterlessConstructor)] T
 > : Component
@@ -22,7 +22,7 @@ public abstract class InProcessHost<
 
     protected abstract T Create();
 
-    /// <summary>Does nothing if a host of the same name is already registered.</summary>
+    /// <summary>Registers the server, unless one with the same name is already registered.</summary>
     protected override void OnCreated()
     {
         Object.StaysAcrossScenes = true;

@@ -13,7 +13,9 @@ public partial class SkyloomService
 
     private static readonly double[] AuthRetryDelaysSeconds = [1, 2];
 
-    /// <summary>The pending request. It isn't cancelled by a timeout: the next attempt uses its response.</summary>
+    /// <summary>
+    /// The pending authentication request. A timeout doesn't cancel it, so the next attempt can use its response.
+    /// </summary>
     private Task<Outcome<User, ApiError>>? _pendingAuth;
     private ForcedAuth _forcedAuth;
     private bool _forcedAuthResolved;

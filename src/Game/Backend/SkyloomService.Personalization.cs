@@ -90,7 +90,8 @@ public partial class SkyloomService
             return;
         }
 
-        // Read the old flags only now: another response may have changed them in the meantime, and has reported that.
+        // Read the old flags only after the request. Another response may have changed them in the meantime and has
+        // already reported these changes.
         var previousFlags = GetEffectiveFeatureFlags();
         Log.Info($"{LOG_TAG} User segment info: {outcome.Value}");
         foreach (var variation in outcome.Value.FeatureFlags ?? [])

@@ -50,7 +50,7 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
     /// <summary>Creates the client. Called on a worker thread while the first frame is rendered.</summary>
     public Func<ISkyloomSdk>? Connect { get; init; }
 
-    /// <summary>The client; null if it couldn't be created. Waits until it has been created.</summary>
+    /// <summary>The client; null if it couldn't be created. Blocks until the creation has finished.</summary>
     public ISkyloomSdk? SDK => creation.Result;
 
     /// <summary>Whether the last initialization failed because of a timeout.</summary>
@@ -178,7 +178,7 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
             ReportInitializationFailure(ERROR_CODE_INITIALIZATION_FAILED + (int)InitializeError.Network);
         }
 
-        // Apply a response that arrives after the timeout, unless the client has been initialized again since.
+        // Use a successful response even after the timeout, unless the client has been initialized again since.
         var outcome = await request;
         if (request != initialization || (HasInitializationTimedOut && !outcome.IsOk))
         {

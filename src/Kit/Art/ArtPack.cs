@@ -61,7 +61,7 @@ public sealed class ArtPack
         );
     }
 
-    /// <summary>Width of the atlas. It fits the widest sprites.</summary>
+    /// <summary>Width of the atlas in pixels, chosen to fit the widest sprite.</summary>
     private const int AtlasWidth = 1088;
 
     /// <summary>Space between sprites, so that their edges don't bleed into each other.</summary>
@@ -111,7 +111,7 @@ public sealed class ArtColors
     public SKColor[] sky = [];
     public SKColor[] ridges = [];
 
-    /// <summary>Height of the hills: 1 for normal hills, less for water.</summary>
+    /// <summary>Factor for the height of the hills. Less than 1 makes them flat, like waves on water.</summary>
     public float swell = 1;
 
     /// <summary>How much the nearest ridge darkens towards the bottom of the screen, 0 to 1.</summary>

@@ -41,7 +41,7 @@ internal sealed class AudioClips(string kind, Func<List<AudioData>> entries)
         }
     }
 
-    /// <summary>Picks a random clip with this name. The description is for the log.</summary>
+    /// <summary>Returns a random clip with this name, and a description of the clip for the log.</summary>
     public (AudioClipData Clip, string Description) Pick(string name)
     {
         var takes = clips[name];

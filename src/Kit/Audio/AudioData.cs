@@ -6,6 +6,6 @@ public sealed class AudioData
     public string Name = "";
     public string Path = "";
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>Volume factor from 0 to 1.</summary>
     public float Volume = 1;
 }

@@ -147,7 +147,7 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
     protected override void OnDisabled()
     {
         Object.Stage!.PauseChanged -= Pause;
-        // The mixer outlives this component, which can no longer resume it.
+        // Resume the mixer now. It outlives this component, which can't resume it later.
         Pause(false);
     }
 
@@ -190,7 +190,8 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
             return;
         }
 
-        // While the window is minimized, effects would be queued and heard too late.
+        // Skip the effect while the mixer is paused, for example because the window is minimized. It would be heard too
+        // late.
         if (Mixer.Main.IsPaused)
         {
             return;

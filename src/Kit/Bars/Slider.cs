@@ -10,7 +10,7 @@ public sealed class Slider : Graphic
         Bottom,
         Top,
 
-        /// <summary>Left, or right in right-to-left languages.</summary>
+        /// <summary>The left end, or the right end in right-to-left languages.</summary>
         Reading,
     }
 
@@ -55,7 +55,8 @@ public sealed class Slider : Graphic
             return;
         }
 
-        // Clip the filled part, so that its round end appears from behind the end of the bar.
+        // Clip the filled part to the bar's rounded shape, because a short fill is a circle that extends beyond the end
+        // of the bar.
         using var round = new SKRoundRect(box, Math.Min(box.Width, box.Height) / 2);
         canvas.Save();
         canvas.ClipRoundRect(round, antialias: true);
@@ -87,8 +88,8 @@ public sealed class Slider : Graphic
             _ => box with { Top = Math.Min(box.Top, box.Top + down - box.Width), Bottom = box.Top + down },
         };
 
-        // Grow to a full circle within the first quarter of its length. A narrow sliver would look like a rendering
-        // error.
+        // Draw short fills up to four times as long, until they are a full circle. A narrow sliver would look like a
+        // rendering error.
         static float Along(float length, float dot) => Math.Max(length, Math.Min(4 * length, dot));
     }
 }

@@ -1,6 +1,6 @@
 namespace Vex.UI;
 
-/// <content>A second bar behind the first one that previews the progress after a change.</content>
+/// <content>A preview bar behind the progress bar. It shows the progress after an upcoming change.</content>
 public partial class VexSliderProgressBar
 {
     public Slider? PreviewProgressBar { get; init; }
@@ -30,7 +30,7 @@ public partial class VexSliderProgressBar
             return;
         }
 
-        // The preview always grows. Start from zero if it showed more before.
+        // Only animate the preview forward: if it has to become shorter, start from zero.
         var from = fill < PreviewProgressBar.Value ? 0 : PreviewProgressBar.Value;
         PreviewProgressBar.Value = from;
         var duration = GetTime(fill, time, tweenType);

@@ -36,7 +36,7 @@ public partial class VexSliderProgressBar : Component
 
     protected Animator? Animator => Object.ComponentNullCheckGetter(ref _Animator);
 
-    /// <param name="text">Labels that show the numbers. The caller places them.</param>
+    /// <param name="text">Labels that show the progress as text. The caller adds them to the scene.</param>
     public static SceneObject Build(
         Box box,
         int current,
@@ -53,7 +53,7 @@ public partial class VexSliderProgressBar : Component
         return root;
     }
 
-    /// <param name="forceTriggerComplete">Calls onComplete even if the progress hasn't changed.</param>
+    /// <param name="forceTriggerComplete">Whether to call onComplete even if the progress hasn't changed.</param>
     public void SetProgress(
         int currentProgress,
         int totalProgress,
@@ -132,7 +132,7 @@ public partial class VexSliderProgressBar : Component
         Animator?.Play("Add");
     }
 
-    /// <summary>Plays the animation for removed progress. The caller changes the progress.</summary>
+    /// <summary>Plays the animation for removed progress. Doesn't change the progress itself.</summary>
     public virtual void RemoveAnimation() => Animator?.Play("Remove");
 
     protected virtual void SetProgressText(int currentProgress, int totalProgress)

@@ -68,7 +68,7 @@ public sealed class Button : OrreryButton
     }
 
     /// <summary>Builds a button with a text, an icon or both.</summary>
-    /// <param name="isHalf">Whether it shares its line with another button. Its text is smaller then.</param>
+    /// <param name="isHalf">Whether the button shares its line with another one. Its text is smaller then.</param>
     public static SceneObject Build(
         Box box,
         string text,

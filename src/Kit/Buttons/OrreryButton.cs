@@ -52,7 +52,7 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
     public bool IsShown { get; private set; }
 
     /// <param name="update">Whether to change how the button looks.</param>
-    /// <param name="disableInput">Whether to change if it can be clicked.</param>
+    /// <param name="disableInput">Whether to enable or disable clicks.</param>
     public virtual void SetButtonEnabled(bool enabled, bool update = true, bool disableInput = true)
     {
         if (disableInput)

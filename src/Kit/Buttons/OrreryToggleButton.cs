@@ -40,7 +40,7 @@ public class OrreryToggleButton : OrreryButton
 
     protected virtual void StateChanged(bool newState, bool notify)
     {
-        // An inactive toggle notifies its group when it is enabled.
+        // Don't notify the group of an inactive toggle yet. OnEnabled does that later.
         if (newState && IsActiveAndEnabled)
         {
             ToggleGroup?.NotifyToggleOn(this, notify);

@@ -1,6 +1,8 @@
 namespace Lexora.Kit;
 
-/// <summary>Selects a number or an option with two small buttons. Designed for about 320 x 72.</summary>
+/// <summary>
+/// Builds a selector for a number or an option, with two small buttons. Its box should be about 320 x 72.
+/// </summary>
 public static class Stepper
 {
     public static SceneObject Build(Box box, int min, int max, int value, Action<int>? changed) =>

@@ -30,7 +30,7 @@ public sealed class ToggleButton : OrreryButton
     private Animator animator => field ??= Get<Animator>()!;
 
     /// <param name="box">The clickable area. The switch itself is 124 x 68 and centered in it.</param>
-    /// <param name="drop">Distance of the switch below the center.</param>
+    /// <param name="drop">How far the switch is below the center of its box.</param>
     public static SceneObject Build(Box box, Action<bool>? toggled = null, bool isOn = false, float drop = 0) =>
         new("Switch")
         {
@@ -113,10 +113,10 @@ public sealed class ToggleButton : OrreryButton
             },
         };
 
-    /// <summary>The knob slides to the other side in right-to-left languages.</summary>
+    /// <summary>Moves the knob, because its on and off positions are swapped in right-to-left languages.</summary>
     private void OnLanguageChanged() => SetIsOn(isOn, instant: true);
 
-    /// <summary>A switch that can't be changed is paler and has a lock.</summary>
+    /// <summary>Shows a disabled switch paler and with a lock.</summary>
     protected override void ShowEnabled(bool enabled)
     {
         var track = Object.Find("Track")!;

@@ -6,12 +6,12 @@ public abstract class VexEventHandler : Component
     public bool Passthrough { get; init; }
 
     /// <summary>
-    /// Forwards an event to the first object below that handles it, skipping those that only forward events.
+    /// Forwards an event to the next object under the pointer that handles it. Skips handlers that also forward events.
     /// </summary>
     protected void PassOn<T>(PointerEvent pointer, Action<T> notify)
         where T : class
     {
-        // The event may have removed this object.
+        // Stop if this object was removed from the stage while it handled the event.
         if (!Passthrough || Object.Stage is not { } stage)
         {
             return;

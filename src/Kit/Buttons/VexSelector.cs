@@ -1,6 +1,6 @@
 namespace OrreryGames.UI;
 
-/// <summary>Selects a number or a text with a button on each side.</summary>
+/// <summary>Lets the player select a number or an option with a button on each side of it.</summary>
 public class VexSelector : Component
 {
     public enum SelectorType
@@ -11,13 +11,15 @@ public class VexSelector : Component
 
     public SelectorType Type { get; init; }
 
-    /// <summary>Whether the first option follows the last one.</summary>
+    /// <summary>Whether stepping beyond the last value continues with the first one, and vice versa.</summary>
     public bool Loop { get; init; }
 
-    /// <summary>Smallest number.</summary>
+    /// <summary>Minimum value of a number selector.</summary>
     public int _Min { get; init; }
 
-    /// <summary>Largest number. 0 for no limits, neither lower nor upper.</summary>
+    /// <summary>
+    /// Maximum value of a number selector. If it is 0, the value has neither a minimum nor a maximum.
+    /// </summary>
     public int _Max { get; init; }
 
     public int _Increments { get; init; } = 1;

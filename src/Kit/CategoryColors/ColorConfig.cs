@@ -34,8 +34,8 @@ public sealed class ColorConfig : AbstractConfig
     public string availableCategoryColors => string.Join(", ", _availableCategoryColors.Keys);
 
     /// <summary>
-    /// Selects and shuffles a color scheme, with the level number as the seed. Color levels use the marker colors in
-    /// their order.
+    /// Selects and shuffles a color scheme, with the level number as the seed. Color levels use the marker colors
+    /// without shuffling them.
     /// </summary>
     public void Initialize(GameType gameType, int levelNumber, LevelType levelType)
     {
@@ -73,7 +73,7 @@ public sealed class ColorConfig : AbstractConfig
         return colors.GetValueOrDefault(categoryIndex % Math.Max(1, colors.Count));
     }
 
-    /// <param name="colorIndex">Starts at 1.</param>
+    /// <param name="colorIndex">Index of the marker's color, starting at 1.</param>
     public CategoryColorInfo GetMarkerColorInfo(int colorIndex)
     {
         var colors = markerColorGroup.categoryColorInfo;
@@ -91,7 +91,9 @@ public sealed class ColorConfig : AbstractConfig
 
     public ColorInfo GetColorInfo(ColorSetting colorSetting) => GetColorSettingInfo(colorSetting)!.color;
 
-    /// <summary>Applies a scheme without shuffling it. Negative numbers count from the last scheme.</summary>
+    /// <summary>
+    /// Applies the color scheme with this index without shuffling it. Negative indexes count back from the end.
+    /// </summary>
     public bool DebugApplyTestGroup(int testGroupIndex)
     {
         var count = categoryColorGroups.Count;

@@ -1,6 +1,6 @@
 namespace Vex.ColorSystem;
 
-/// <summary>Returns shades of the palette. Missing ones are white, so that the error is visible.</summary>
+/// <summary>Returns shades of the palette's colors. Missing shades are white, so that the error is noticed.</summary>
 public static class ColorSystemExtensions
 {
     public static SKColor GetColor(this ElementColorTypeData? colorTypeData) => colorTypeData?.Color ?? SKColors.White;

@@ -12,6 +12,6 @@ public enum ElementColor
     Pink,
     Brown,
 
-    /// <summary>Colors that don't come from the palette.</summary>
+    /// <summary>A color that isn't part of the palette.</summary>
     Custom = 100,
 }

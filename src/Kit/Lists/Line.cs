@@ -11,7 +11,9 @@ public sealed partial class Line : LayoutGroup
 
     public Padding Padding { get; init; }
 
-    /// <summary>A child with a text. It becomes as wide as its text, but shrinks if there isn't enough space.</summary>
+    /// <summary>
+    /// The child with the text. It becomes as wide as its text, but shrinks if there isn't enough space.
+    /// </summary>
     public SceneObject? Text { get; init; }
 
     /// <summary>

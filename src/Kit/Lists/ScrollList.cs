@@ -3,7 +3,7 @@ namespace Lexora.Kit;
 /// <summary>Builds a vertical list that scrolls if its content doesn't fit.</summary>
 public static class ScrollList
 {
-    /// <summary>How far shadows and rings of the list's items may extend beyond its sides.</summary>
+    /// <summary>How far the shadows and rings of list items may extend beyond the sides of the list.</summary>
     private const float Overhang = 24;
 
     public static SceneObject Build(Box box, float spacing, params SceneObject[] items)

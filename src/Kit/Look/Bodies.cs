@@ -56,7 +56,7 @@ public static class Bodies
         );
     }
 
-    /// <summary>Adds a ring with a glow, which marks the next target.</summary>
+    /// <summary>Adds a glowing ring, which draws attention to a tile or button.</summary>
     public static Body Highlighted(this Body tile, SKColor color) =>
         tile with
         {

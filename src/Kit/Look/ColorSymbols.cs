@@ -6,9 +6,11 @@ public static class ColorSymbols
     private const int Count = 8;
     private const int HintCount = 6;
 
-    /// <summary>Returns the symbol of a color.</summary>
+    /// <summary>Returns the name of the symbol for the color with this number.</summary>
     public static string Of(int number) => $"stamp {Math.Abs(number) % Count}";
 
-    /// <summary>Returns the badge of a hint. Words of the same hint have badges of the same shape.</summary>
+    /// <summary>
+    /// Returns the name of the badge that marks the words of a hint. Words of the same hint have the same badge.
+    /// </summary>
     public static string OfHint(int number) => $"hinted {Math.Abs(number) % HintCount}";
 }

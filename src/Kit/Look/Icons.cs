@@ -433,7 +433,7 @@ public static class Icons
 
     private static string Gear()
     {
-        // Drawing the hole in the opposite direction keeps it open.
+        // Draw the hole in the opposite direction. Otherwise the nonzero winding rule would fill it.
         var path = Disc(32) + "M13 0A13 13 0 0 0-13 0A13 13 0 0 0 13 0Z";
         for (var tooth = 0; tooth < 8; tooth++)
         {

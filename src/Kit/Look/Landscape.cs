@@ -41,7 +41,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     /// <summary>The lowest point of the nearest ridge's crest.</summary>
     internal float NearestValley => Height(Nearest) + Amplitude(Nearest) + EdgeWidth;
 
-    /// <summary>A height above everything on the nearest ridge, trees included.</summary>
+    /// <summary>The highest point that the nearest ridge and its trees can reach.</summary>
     internal float NearestPeak => Height(Nearest) - Amplitude(Nearest) - TallestTree;
 
     private int Nearest => mode.Ridges.Length - 1;
@@ -87,7 +87,8 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         var place = top;
         for (var drift = 1; place < window.Bottom; drift++)
         {
-            // Nearer hills are farther apart. Each has the shape of another ridge.
+            // Increase the distance between the hills toward the viewer, and reuse the shapes of the landscape's other
+            // ridges.
             place += 110 + 90 * drift;
             var ridge = Nearest - 1 - drift % (Nearest - 1);
             canvas.Save();
@@ -110,7 +111,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
-        // Because of rounding errors, the window's edge can be slightly next to its pixel.
+        // Ignore rounding errors of the matrix. They would make the picture a pixel too large, or shift it by a pixel.
         const float Tolerance = 0.01f;
         var area = canvas.TotalMatrix.MapRect(box);
         var width = (int)MathF.Ceiling(area.Width - Tolerance);
@@ -154,7 +155,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         picture = null;
     }
 
-    /// <summary>Paints everything that is visible, in canvas units.</summary>
+    /// <summary>Paints the whole landscape, in canvas units.</summary>
     private void Paint(SKCanvas canvas)
     {
         var window = canvas.LocalClipBounds;
@@ -196,7 +197,9 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         }
     }
 
-    /// <param name="depth">Color of the lower part of the ridge. By default it is derived from the sky.</param>
+    /// <param name="depth">
+    /// Color of the lower part of the ridge. By default it is derived from the ridge's color.
+    /// </param>
     private void PaintRidge(
         SKCanvas canvas,
         SKRect window,
@@ -213,8 +216,8 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
             PaintGroves(canvas, window, paint, ridge, color);
         }
 
-        // The land below `foot` has one color, which is cheap to draw. It overlaps the gradient so that no gap is
-        // visible.
+        // Draw the land below `foot` in a single color, because that is cheaper than a gradient. Let both overlap, so
+        // that no gap is visible.
         var foot = Height(ridge) + 300;
         var crest = new float[(int)MathF.Ceiling(window.Width / Step) + 1];
         for (var i = 0; i < crest.Length; i++)

@@ -103,7 +103,7 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
         }
     }
 
-    /// <summary>Height of the hills: 1 for normal hills, less for water.</summary>
+    /// <summary>Factor for the height of the hills. Less than 1 makes them flat, like waves on water.</summary>
     public float Swell { get; init; } = 1;
 
     public bool HasGroves { get; init; } = true;
@@ -111,7 +111,7 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
     /// <summary>How much the nearest ridge darkens towards the bottom of the screen, 0 to 1.</summary>
     public float SunsetShade { get; init; } = 0.25f;
 
-    /// <summary>Text color on the sky, and in front of the ridges.</summary>
+    /// <summary>Text colors: <see cref="Title"/> on the sky, and <see cref="Help"/> in front of the ridges.</summary>
     public SKColor Title { get; init; } = Palette.Ink;
     public SKColor Help { get; init; } = Palette.Ink;
 }

@@ -7,8 +7,8 @@ namespace Lexora.Kit;
 public sealed class RisingRidge : Graphic
 {
     /// <summary>
-    /// The part of the movement in which the ridge fades in, because the ridge in the landscape below may be dimmed or
-    /// have other colors.
+    /// Part of the movement, from 0 to 1, during which the ridge fades in. Otherwise its color would change abruptly if
+    /// the landscape below is dimmed or has other colors.
     /// </summary>
     private const float FadeInRange = 0.12f;
 
@@ -16,7 +16,7 @@ public sealed class RisingRidge : Graphic
     private Landscape? destinationLandscape;
     private float progress;
 
-    /// <summary>From its place in the landscape (0) to covering the whole window (1).</summary>
+    /// <summary>Position of the ridge: from its place in the landscape (0) to covering the whole window (1).</summary>
     public float Progress
     {
         get => progress;
@@ -24,7 +24,7 @@ public sealed class RisingRidge : Graphic
     }
 
     /// <summary>
-    /// The screen that follows, whose colors the ridge takes. By default it has the colors of its landscape.
+    /// Colors of the next screen, which the ridge takes on. If null, the ridge keeps the colors of its landscape.
     /// </summary>
     public Mode? Destination
     {
@@ -39,7 +39,7 @@ public sealed class RisingRidge : Graphic
         }
     }
 
-    /// <summary>Sets the landscape of which this is the nearest ridge.</summary>
+    /// <summary>Sets the landscape whose nearest ridge rises.</summary>
     public void SetLandscape(Landscape newLandscape)
     {
         landscape = newLandscape;

@@ -6,7 +6,8 @@ public static class TextStyles
     private static readonly FontSizeSteps Steps = new(0.9f, 96, 88, 80, 72, 68, 62, 58, 54, 50, 46, 42, 38, 35, 32, 29);
 
     /// <summary>
-    /// Long words on tiles are squeezed before they get smaller, so that they are as easy to read as their neighbors.
+    /// Font sizes for words on tiles. Long words are condensed before they get smaller, so that they are as easy to
+    /// read as short ones.
     /// </summary>
     private static readonly FontSizeSteps WordSteps = Steps with { Squeeze = 0.8f };
 

@@ -22,7 +22,7 @@ public sealed class VexCountdownTimer : Component
 
     public DateTime EndTime => _endTime;
 
-    /// <summary>Negative once the end time has passed.</summary>
+    /// <summary>The time until the end of the countdown. Negative after the end.</summary>
     public TimeSpan Remaining =>
         _endTime == default ? TimeSpan.Zero
         : _endTime.Kind == DateTimeKind.Utc ? _endTime - KitHost.Now().ToUniversalTime()

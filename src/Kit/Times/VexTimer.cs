@@ -32,7 +32,10 @@ public sealed class VexTimer : Component
 
     public int ComponentCount { get; init; } = 2;
 
-    /// <summary>The units to show. The first one contains the total time, each further one the rest.</summary>
+    /// <summary>
+    /// The units to show, such as hours and minutes. The first one contains the total time, each further one only the
+    /// remainder.
+    /// </summary>
     public IReadOnlyList<TimerElement> Elements { get; init; } = HoursMinutesSeconds;
 
     public Action? OnTimerEnd { get; set; }

@@ -10,8 +10,8 @@ public interface IPlayableLevelCache
     event Action<CachePrepareOutcome>? PrepareFailed;
 
     /// <summary>
-    /// Makes sure that the latest version of a level is installed. If the host can't be reached, an installed copy is
-    /// enough.
+    /// Makes sure that the latest version of a level is installed. If the host can't be reached, the installed version
+    /// is used.
     /// </summary>
     /// <param name="progress">Receives the downloaded part of the archive, from 0 to 1.</param>
     Task<CacheResult> PrepareLevelAsync(
@@ -28,7 +28,7 @@ public interface IPlayableLevelCache
     /// <summary>Deletes all levels that aren't pinned.</summary>
     void Clear();
 
-    /// <summary>Marks a level as just used, so that others are deleted before it.</summary>
+    /// <summary>Marks a level as just used, so that less recently used levels are deleted first.</summary>
     void Touch(string levelId);
 
     /// <summary>Protects a level from being deleted.</summary>

@@ -47,7 +47,8 @@ public sealed partial class PlayableLevelCache
                 return (cached, true);
             }
 
-            // An archive that can't be verified is never installed, so don't download it or delete others for it.
+            // Without a checksum, the archive can't be verified. So don't download it, and don't delete other levels to
+            // make room.
             if (string.IsNullOrEmpty(expected))
             {
                 return (
@@ -112,7 +113,9 @@ public sealed partial class PlayableLevelCache
         }
     }
 
-    /// <summary>Returns the installed copy if it matches the checksum on the host, or if that is unknown.</summary>
+    /// <summary>
+    /// Returns the installed copy if it matches the checksum on the host, or if that checksum is unknown.
+    /// </summary>
     private async Task<CacheResult?> FindUpToDate(string level, string? expected)
     {
         if (
@@ -174,7 +177,7 @@ public sealed partial class PlayableLevelCache
         }
     }
 
-    /// <summary>If the disk is full, deletes one more level and retries once.</summary>
+    /// <summary>Downloads an archive. If the disk is full, deletes one more level and retries once.</summary>
     private async Task Download(
         string level,
         int room,

@@ -208,7 +208,9 @@ public sealed partial class PlayableLevelCache(
         return Save();
     }
 
-    /// <summary>Saves a copy of the list, so that it can change while it is written.</summary>
+    /// <summary>
+    /// Writes a copy of the level list on a worker thread, so that the list itself can change in the meantime.
+    /// </summary>
     private Task Save()
     {
         var document = new CacheRegistryDocument
@@ -219,7 +221,9 @@ public sealed partial class PlayableLevelCache(
         return EnqueueDiskWork(() => Write(document));
     }
 
-    /// <summary>If this fails, the next start finds the levels by their folders.</summary>
+    /// <summary>
+    /// Writes the level list. An error is only logged, because the next start finds the levels by their folders.
+    /// </summary>
     private void Write(CacheRegistryDocument document)
     {
         try

@@ -1,12 +1,13 @@
 // Defines the subset of the browser's API that pages can use. `host` contains the functions of PageScript.cs.
 // Returns two functions:
-// - turn(time, events) raises events, runs what is due, and returns whether the page has handled the Escape key itself.
+// - turn(time, events) raises events, runs due callbacks, and returns whether the page has handled the Escape key.
 // - next() returns the milliseconds until the next turn: 0 for the next frame, -1 if the page waits for events. Call it
 //   after all promises have been processed.
 (function (host) {
     const window = globalThis;
 
-    // Atomics.wait would block the process, and a ShadowRealm would lack these definitions.
+    // Remove APIs that pages must not use: Atomics.wait would block the process, and a ShadowRealm would lack the
+    // definitions in this file.
     delete window.Atomics;
     delete window.ShadowRealm;
 

@@ -218,7 +218,7 @@ internal sealed partial class CanvasBinding
             ["clearRect"] = Method(4, static (context, values) => context.ClearRect(Box(values))),
             ["setLineDash"] = RequireArguments(1, static (context, values) =>
             {
-                // As in browsers, an odd number of lengths is repeated, and a list with an invalid length is ignored.
+                // Repeat an odd number of dash lengths, and ignore a list with an invalid length, as browsers do.
                 var lengths = Numbers(values[0]);
                 if (lengths.All(static length => length >= 0 && float.IsFinite(length)))
                 {
@@ -273,7 +273,7 @@ internal sealed partial class CanvasBinding
     private static Func<CanvasContextObject, JsValue[], JsValue> ResetTransform { get; } =
         Method(0, static (context, _) => context.SetTransform(SKMatrix.Identity));
 
-    /// <summary>Throws a TypeError if a script passes fewer arguments.</summary>
+    /// <summary>Wraps a method, so that it throws a TypeError if a script passes too few arguments.</summary>
     private static Func<CanvasContextObject, JsValue[], JsValue> RequireArguments(
         int count,
         Func<CanvasContextObject, JsValue[], JsValue> call
@@ -283,7 +283,10 @@ internal sealed partial class CanvasBinding
                 ? call(context, values)
                 : throw CreateTypeError(context, $"{count} arguments required, but only {values.Length} present");
 
-    /// <summary>A method without a result whose first arguments are numbers.</summary>
+    /// <summary>
+    /// Creates a method that returns nothing and whose first arguments are numbers. Calls with infinite or NaN values
+    /// are ignored.
+    /// </summary>
     private static Func<CanvasContextObject, JsValue[], JsValue> Method(
         int numberCount,
         Action<CanvasContext, JsValue[]> call
@@ -297,7 +300,9 @@ internal sealed partial class CanvasBinding
             return JsValue.Undefined;
         });
 
-    /// <summary>A method that uses the path in its first argument, or else the context's current path.</summary>
+    /// <summary>
+    /// Creates a method that uses the path in its first argument, or else the context's current path.
+    /// </summary>
     private static Func<CanvasContextObject, JsValue[], JsValue> PathMethod(Action<CanvasContext, SKPath> call) =>
         (context, values) =>
         {
@@ -329,7 +334,7 @@ internal sealed partial class CanvasBinding
             }
         );
 
-    /// <summary>A property with named values. Unknown names are ignored.</summary>
+    /// <summary>Creates a property that accepts a fixed set of names. Other names are ignored.</summary>
     private static (Func<CanvasContextObject, JsValue>, Action<CanvasContextObject, JsValue>) EnumProperty<T>(
         Dictionary<string, T> names,
         Func<CanvasState, T> get,
@@ -362,8 +367,8 @@ internal sealed partial class CanvasBinding
         );
 
     /// <summary>
-    /// Reads weight and size from a CSS font such as "800 54px Dosis". The family is ignored: it depends on the script
-    /// of the text.
+    /// Reads weight and size from a CSS font such as "800 54px Dosis". The font family is ignored, because the game
+    /// selects it by the writing system of the text.
     /// </summary>
     private static void SetFont(CanvasState state, string font)
     {
@@ -381,7 +386,7 @@ internal sealed partial class CanvasBinding
 
     private static void DrawImage(CanvasContextObject context, JsValue[] values)
     {
-        // The source is a canvas or an Image. An Image whose file couldn't be loaded draws nothing.
+        // Accept a canvas or an Image as the source. Draw nothing if the Image's file couldn't be loaded.
         var source = values[0] as ObjectInstance ?? throw CreateTypeError(context, "The first argument is no image");
         if ((source as CanvasElement ?? source.Get("picture") as CanvasElement)?.Surface is not { } surface)
         {

@@ -89,7 +89,9 @@ internal sealed partial class CanvasBinding
     private static string Text(JsValue[] values, int index) =>
         index < values.Length ? TypeConverter.ToString(values[index]) : "";
 
-    /// <summary>Whether the first arguments are all finite numbers. Browsers ignore calls with others.</summary>
+    /// <summary>
+    /// Whether the first arguments are all finite numbers. As in browsers, drawing calls with other values are ignored.
+    /// </summary>
     private static bool AreFinite(JsValue[] values, int count)
     {
         for (var i = 0; i < count; i++)
@@ -115,7 +117,7 @@ internal sealed partial class CanvasBinding
             .Standardized;
 
     /// <summary>
-    /// The object on which a method was called. Scripts can call methods on objects of the wrong type.
+    /// Casts the object on which a script has called a method. Throws a TypeError if the object has the wrong type.
     /// </summary>
     private T CastSelf<T>(JsValue self)
         where T : ObjectInstance =>

@@ -36,7 +36,9 @@ internal sealed class CanvasGradient(Func<SKColor[], float[], SKShader> createSh
     public static CanvasGradient Linear(SKPoint start, SKPoint end) =>
         new((colors, offsets) => SKShader.CreateLinearGradient(start, end, colors, offsets, SKShaderTileMode.Clamp));
 
-    /// <summary>Unlike in browsers, both circles have the same center.</summary>
+    /// <summary>
+    /// Creates a gradient between two circles. Unlike in browsers, both circles have the same center.
+    /// </summary>
     public static CanvasGradient Radial(SKPoint center, float innerRadius, float outerRadius)
     {
         var radius = Math.Max(outerRadius, 0.001f);

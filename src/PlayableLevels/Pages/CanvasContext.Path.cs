@@ -50,13 +50,13 @@ internal sealed partial class CanvasContext
         last = new(x, y);
     }
 
-    /// <summary>Adds a line toward the first point that turns toward the second point in an arc.</summary>
+    /// <summary>Adds a line toward the first point, and an arc that turns it toward the second point.</summary>
     public void ArcTo(float x1, float y1, float x2, float y2, float radius)
     {
         EnsureCurrentPoint(x1, y1);
         path.ArcTo(x1, y1, x2, y2, radius);
 
-        // The arc ends where it touches the line between the two points.
+        // Calculate the end of the arc, which is the next current point. It lies on the line between the two points.
         var corner = new SKPoint(x1, y1);
         var toNext = new SKPoint(x2, y2) - corner;
         var toLast = last - corner;
@@ -89,7 +89,7 @@ internal sealed partial class CanvasContext
         var sweepDegrees = Degrees(sweep);
         if (Math.Abs(sweepDegrees) >= 359.99f)
         {
-            // Skia draws nothing for a full ellipse in one piece.
+            // Draw a full ellipse in two halves, because Skia draws nothing for an arc of 360 degrees.
             arc.ArcTo(oval, startDegrees, sweepDegrees / 2, forceMoveTo: true);
             arc.ArcTo(oval, startDegrees + sweepDegrees / 2, sweepDegrees / 2, forceMoveTo: false);
         }

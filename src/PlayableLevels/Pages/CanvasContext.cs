@@ -58,8 +58,8 @@ internal sealed partial class CanvasContext(CanvasSurface surface)
     /// <summary>Draws a part of another canvas, or of this one, scaled into a box.</summary>
     public void DrawImage(CanvasSurface source, SKRect part, SKRect box)
     {
-        // Get the canvas first: the getter disposes its cached image, which is the source if a canvas is drawn on
-        // itself.
+        // Get the canvas before the source image. The getter disposes the cached image, which would be the source if a
+        // canvas is drawn on itself.
         var canvas = Canvas;
         Draw(canvas, source.Image, part, box);
         if (source == surface)
@@ -83,7 +83,7 @@ internal sealed partial class CanvasContext(CanvasSurface surface)
             && Math.Abs(place.Height - part.Height) < PixelTolerance
         )
         {
-            // Unscaled images are aligned to whole pixels, which is sharper and faster.
+            // Align unscaled images to whole pixels, which is sharper and faster.
             canvas.Save();
             canvas.ResetMatrix();
             canvas.DrawImage(image, MathF.Round(place.Left), MathF.Round(place.Top), new SKSamplingOptions(), paint);
@@ -130,7 +130,8 @@ internal sealed partial class CanvasContext(CanvasSurface surface)
 
     private static void Draw(SKCanvas canvas, SKPath shape, SKPaint paint)
     {
-        // Blurring and antialiasing a rounded rectangle takes a fraction of the time of any other path.
+        // Use the special method for rounded rectangles, because Skia blurs and antialiases them much faster than other
+        // paths.
         if (shape.IsRoundRect)
         {
             using var box = shape.GetRoundRect();

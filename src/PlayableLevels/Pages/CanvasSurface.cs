@@ -45,12 +45,12 @@ internal sealed class CanvasSurface
     }
 
     /// <summary>
-    /// The current content, or null if it hasn't changed since the last call. The image is disposed by the next call
-    /// that returns another one.
+    /// Returns the current content, or null if it hasn't changed since the last call. The returned image is disposed
+    /// when a later call returns a new one.
     /// </summary>
     public SKImage? GetSnapshot()
     {
-        // If nothing was drawn since the last snapshot, Skia returns the same image again.
+        // Also compare the images: Skia returns the same one again if nothing was drawn since the last snapshot.
         if (!isDirty || Image == lastSnapshot)
         {
             return null;

@@ -109,7 +109,8 @@ internal sealed class PageProcess : IDisposable
             using var output = started.StandardInput.BaseStream;
             using var input = started.StandardOutput.BaseStream;
 
-            // The runtime's message about a crash isn't needed: pages report their errors in responses.
+            // Ignore the error stream. It only contains the runtime's message about a crash, and pages report errors in
+            // their responses.
             started.StandardError.Close();
             lock (processLock)
             {
@@ -222,13 +223,17 @@ internal sealed class PageProcess : IDisposable
             }
             else if ((onResponse == null || checksLeft > MaxTimeoutChecks) && process?.HasExited == true)
             {
-                // During a turn, ProcessTurns notices the end itself, after it has read the page's last messages.
+                // Only end an idle process here. During a turn, ProcessTurns notices the end itself, after reading the
+                // page's last messages.
                 End("The page's process has exited");
             }
         }
     }
 
-    /// <summary>Threads that wait for a processor on a busy machine don't count as asleep.</summary>
+    /// <summary>
+    /// Returns the memory use and processor time of the process, and whether all its threads are asleep. Threads that
+    /// wait for a processor on a busy machine don't count as asleep.
+    /// </summary>
     private (long Memory, TimeSpan ProcessorTime, bool IsAsleep) Measure()
     {
         try

@@ -9,7 +9,9 @@ namespace PlayableLevel.Pages;
 /// </summary>
 internal static class PageProtocol
 {
-    /// <summary>Larger than any response within the limits for messages, sounds and log lines.</summary>
+    /// <summary>
+    /// Maximum size of a message. It is larger than any response within the limits for messages, sounds and log lines.
+    /// </summary>
     private const int MaxMessageBytes = 8 * 1024 * 1024;
 
     public static void Send<T>(Stream output, T message, JsonTypeInfo<T> type)
@@ -39,8 +41,8 @@ internal static class PageProtocol
     }
 
     /// <summary>
-    /// Sends one message of each type to itself. The first use of the serializer is slow, and the page shouldn't wait
-    /// for it.
+    /// Serializes and reads one message of each type in memory. The first use of the serializer is slow, and the page
+    /// shouldn't have to wait for it.
     /// </summary>
     public static void WarmUp()
     {
@@ -81,10 +83,10 @@ internal sealed record PageTurn
 
     public PageEvent[] Events { get; init; } = [];
 
-    /// <summary>Scripts of the game that run in the page before the events.</summary>
+    /// <summary>Scripts from the game, which the page runs before it handles the events.</summary>
     public string[] Scripts { get; init; } = [];
 
-    /// <summary>The voices that have ended since the last turn.</summary>
+    /// <summary>Numbers of the voices (started sounds) that have ended since the last turn.</summary>
     public int[] EndedVoices { get; init; } = [];
 
     /// <summary>The page to load. Only set in the first turn, which does nothing else.</summary>
@@ -124,8 +126,8 @@ internal sealed record PageResponse
     public PageFailure? Failure { get; init; }
 
     /// <summary>
-    /// Whether this response only delivers messages while the turn is still running. The turn's own response may never
-    /// come.
+    /// Whether this response only delivers messages while the turn is still running. The final response may never
+    /// arrive, for example if the page hangs.
     /// </summary>
     public bool IsInterim { get; init; }
 
@@ -133,7 +135,7 @@ internal sealed record PageResponse
     public bool HandlesEscape { get; init; }
 }
 
-/// <summary>Starts, changes or stops a voice of the page.</summary>
+/// <summary>Starts a sound of the page as a numbered voice, changes its volume, or stops it.</summary>
 /// <param name="File">The sound file to start, or null to change the volume of a playing voice.</param>
 /// <param name="Volume">From 0 to 1. A negative value stops the voice.</param>
 internal sealed record PageSoundCommand(int Voice, string? File, float Volume, bool Loops);

@@ -122,7 +122,7 @@ internal sealed class PageScript
         return TypeConverter.ToNumber(engine.Call(getNextTurn, []));
     }
 
-    /// <summary>Runs a script of the game in the page.</summary>
+    /// <summary>Runs a script from the game in the page.</summary>
     public void Evaluate(string script) => engine.Execute(script, "the game");
 
     public void MarkVoicesEnded(IEnumerable<int> voices) => playingVoices.ExceptWith(voices);

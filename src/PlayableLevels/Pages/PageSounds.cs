@@ -19,14 +19,15 @@ internal sealed class PageSounds : IDisposable
 
     public Mixer Mixer { get; } = new();
 
-    /// <summary>Does nothing after <see cref="Dispose"/>.</summary>
+    /// <summary>Starts, changes and stops sounds. Does nothing after <see cref="Dispose"/>.</summary>
     public void ApplyCommands(IEnumerable<PageSoundCommand> commands)
     {
         lock (clips)
         {
             foreach (var (number, file, requestedVolume, loops) in isDisposed ? [] : commands)
             {
-                // Mixing a NaN or infinite value would silence or distort all other sounds.
+                // Mute sounds with an invalid volume. Mixing a NaN or infinite value would silence or distort all other
+                // sounds.
                 var volume = float.IsFinite(requestedVolume) ? Math.Min(requestedVolume, 1) : 0;
                 if (file != null)
                 {

@@ -62,7 +62,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
 
     public SKColor Background { get; init; } = SKColors.White;
 
-    /// <summary>Shown until the page is shown.</summary>
+    /// <summary>Shown until <see cref="Show"/> is called.</summary>
     public SceneObject? LoadingScreen { get; init; }
 
     public bool IsShown { get; private set; }
@@ -231,7 +231,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         messages.AddRange(response.Messages);
         if (response.IsInterim)
         {
-            // Messages sent while the page loads are delivered after PageFinished.
+            // Keep messages that are sent while the page loads. They are delivered after PageFinished.
             if (hasFinished)
             {
                 DeliverMessages();
@@ -301,9 +301,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         }
     }
 
-    /// <summary>
-    /// Makes sure that there is a frame when the page needs its next turn: an idle game renders none.
-    /// </summary>
+    /// <summary>Schedules a frame for the page's next turn, because an idle game renders no frames.</summary>
     private void ScheduleFrame(double milliseconds)
     {
         scheduledFrame?.Stop();
@@ -330,7 +328,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         base.OnChanged();
         if (IsAttached && IsShown && picture != null && Object.Stage is { } stage)
         {
-            // The page covers everything below it, so that needn't be drawn.
+            // The page covers all lower layers, so don't draw them.
             stage.MinVisibleOrder = Object.Get<Group>()?.Order ?? 0;
         }
     }

@@ -30,18 +30,21 @@ public static class PageWorker
 
             Environment =
             {
-                // Pages use UTC. Without this, the script engine reads every time zone, which dominates its startup.
+                // Hide the system's time zones, because pages only use UTC. The script engine would read all of them,
+                // which takes most of its startup time.
                 ["TZDIR"] = "/dev/null",
 
-                // A killed process would leave behind the files through which debuggers connect.
+                // Disable diagnostics. Otherwise a killed process leaves behind the files through which debuggers
+                // connect.
                 ["DOTNET_EnableDiagnostics"] = "0",
             },
         };
 
-    /// <summary>Runs a page and doesn't return, if the program was started for that. Otherwise does nothing.</summary>
+    /// <summary>If the program was started to run a page, runs it and doesn't return. Otherwise does nothing.</summary>
     public static void RunIfRequested(string[] arguments)
     {
-        // Accept no further arguments: other programs can start the game with a link of any content.
+        // Accept exactly these two arguments. Other programs can start the game with a link, and a link must not start
+        // a page.
         if (arguments is not [Argument, var name])
         {
             return;

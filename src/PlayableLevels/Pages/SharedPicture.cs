@@ -34,7 +34,7 @@ internal sealed class SharedPicture : IDisposable
         view = file.CreateViewAccessor(0, Size);
     }
 
-    /// <summary>The name by which the page's process opens it.</summary>
+    /// <summary>The name by which the page's process opens the picture.</summary>
     public string Name => Path.GetFileName(path)[Prefix.Length..];
 
     private nint Pixels => view.SafeMemoryMappedViewHandle.DangerousGetHandle();
@@ -56,8 +56,8 @@ internal sealed class SharedPicture : IDisposable
     }
 
     /// <summary>
-    /// Opens a picture that the game has created, and deletes the name of its file, so that no file remains if both
-    /// processes are killed. Windows deletes it by itself.
+    /// Opens a picture that the game has created, and deletes its file name. The memory stays usable, and no file
+    /// remains if both processes are killed. On Windows, the system deletes the file.
     /// </summary>
     /// <exception cref="IOException">There is no picture of this name, or the game has ended.</exception>
     public static SharedPicture Open(string name)

@@ -1,6 +1,6 @@
 namespace Emberwick.PlayableLevel;
 
-/// <summary>The result of a level. Pages send these names.</summary>
+/// <summary>The result of a level. Pages send the names of these values, so don't rename them.</summary>
 public enum PlayableLevelResult
 {
     Success,

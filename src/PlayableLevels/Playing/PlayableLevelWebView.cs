@@ -51,7 +51,7 @@ public sealed class PlayableLevelWebView : IPlayableLevelWebView
     }
 
     /// <summary>
-    /// Sends the preferences to the page. While it loads, the latest ones are kept and sent afterwards.
+    /// Sends the preferences to the page. If it is still loading, sends the latest ones when it has loaded.
     /// </summary>
     public void ApplyPreferences(PlayableLevelPreferences preferences)
     {
