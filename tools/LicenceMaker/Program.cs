@@ -74,7 +74,7 @@ void Add(string title, params IEnumerable<string> texts)
     }
 }
 
-// Only packages with files that are published, not those that just take part in the build.
+// Returns only packages with files that are published, not those that are just needed for the build.
 IEnumerable<(string Name, string Folder)> Packages() =>
     from package in packages.GetProperty("targets").EnumerateObject().Last().Value.EnumerateObject()
     where package.Value.GetProperty("type").ValueEquals("package")
