@@ -47,7 +47,8 @@ public sealed partial class BoardModel
     public IReadOnlyList<BoardCell> Cells => _cells;
 
     /// <summary>
-    /// The same cells for code that reads them thousands of times. Invalid after the next change of the board.
+    /// The board's cells as a span, for code that reads them thousands of times. Invalid after the next change of the
+    /// board.
     /// </summary>
     public ReadOnlySpan<BoardCell> CellSpan => CollectionsMarshal.AsSpan(_cells);
 
@@ -165,7 +166,8 @@ public sealed partial class BoardModel
     {
         var cells = CollectionsMarshal.AsSpan(_cells);
 
-        // Until words fall, the index in the list equals the cell. Two words never share a cell.
+        // Check the most likely position first: until words fall, each cell has the same index in the list as in the
+        // grid.
         if ((uint)gridIndex < (uint)cells.Length && cells[gridIndex].GridIndex == gridIndex)
         {
             return gridIndex;

@@ -5,7 +5,10 @@ public enum SeasonEventStatus
 {
     NotAvailable,
 
-    /// <summary>Never returned by <see cref="SeasonEventService"/>, which doesn't know about art.</summary>
+    /// <summary>
+    /// The event's art isn't loaded yet. <see cref="SeasonEventService"/> never returns this value, because it doesn't
+    /// know about art.
+    /// </summary>
     AwaitingArt,
     Active,
 

@@ -134,7 +134,7 @@ public interface ISeasonThemeArt
 }
 
 /// <summary>
-/// The event's screens. Each task completes when its screen is closed, or without an exception when it is cancelled.
+/// The event's screens. Each task completes when its screen is closed, or without an exception when it is canceled.
 /// </summary>
 public interface ISeasonEventPresenter
 {
@@ -153,7 +153,9 @@ public interface ISeasonEventPresenter
 
     void RefreshMainWindowProgress(SeasonProgress progress);
 
-    /// <summary>Returns whether the window has shown all changes.</summary>
+    /// <summary>
+    /// Waits until the main window has shown all changes of the progress. Returns false if it was interrupted.
+    /// </summary>
     Task<bool> WaitMainWindowRevealAsync(CancellationToken ct);
 
     Task WaitMainWindowClosedAsync(CancellationToken ct);
