@@ -153,7 +153,8 @@ internal sealed class Output(string folder)
             : 0;
 
     /// <summary>
-    /// The Unix time at which a collection last changed. Games with an older version download it again.
+    /// The Unix time at which a collection last changed. Games that have an older version download the collection
+    /// again.
     /// </summary>
     private long GetVersion(Collection collection, string stamp)
     {

@@ -67,8 +67,8 @@ public sealed partial class BoardModel
 
     /// <summary>
     /// Creates the board of a level. The player's sequence contains the word for each cell; entries beyond the grid are
-    /// hidden. Without it, the words have the order of the level. The initial sequence only determines which categories
-    /// were visible at the start.
+    /// hidden. If it is empty or null, the words have the same order as in the level. The initial sequence only
+    /// determines which categories were visible at the start.
     /// </summary>
     public static BoardModel FromLevelCells(
         IReadOnlyList<LevelCell> levelCells,

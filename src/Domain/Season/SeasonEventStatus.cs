@@ -1,6 +1,6 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>The current state of the event for the player.</summary>
+/// <summary>The state of the season event for the player.</summary>
 public enum SeasonEventStatus
 {
     NotAvailable,

@@ -43,7 +43,7 @@ public interface ISeasonEventStore
 
     bool IsMilestoneClaimed(int levels);
 
-    /// <summary>Resets the progress, unless it belongs to this run of the event.</summary>
+    /// <summary>Resets the progress, unless it already belongs to the given run of the event.</summary>
     void BindLaunch(string eventId, string startDateUtc);
 
     void SetCurrentLevelIndex(int index);

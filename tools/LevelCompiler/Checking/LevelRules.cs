@@ -6,7 +6,8 @@ using Lexora.LevelCompiler.Playing;
 namespace Lexora.LevelCompiler.Checking;
 
 /// <summary>
-/// The rules for all generated levels. They are checked by playing the finished level record on the game's own board.
+/// The rules for all generated levels. They are checked on the finished level records, partly by playing them on the
+/// game's own board.
 /// </summary>
 public static class LevelRules
 {

@@ -5,8 +5,8 @@ namespace Lexora.LevelCompiler.Making;
 
 /// <summary>Arranges the words of a level, and adds glue and planks.</summary>
 /// <param name="ambiguous">
-/// Names of categories that share a word which fits both. Players can only tell where it belongs if they see all words
-/// of both categories, so words of other categories are hidden first.
+/// Names of categories that share a word which fits both. Players can only tell where such a word belongs if they see
+/// all words of both categories, so words of other categories are hidden first.
 /// </param>
 internal sealed class ArrangementMaker(
     LevelShape shape,
@@ -161,7 +161,7 @@ internal sealed class ArrangementMaker(
         return [.. tutorial.Select(letter => categories[letters.IndexOf(letter)].Dequeue())];
     }
 
-    /// <summary>Swaps words of different rows, starting from the solution.</summary>
+    /// <summary>Creates an easy arrangement by swapping a few words between the rows of the solution.</summary>
     private void SwapWords(List<int> visible)
     {
         for (var swap = 0; swap < shape.SwapsFromSolution; swap++)
@@ -172,7 +172,7 @@ internal sealed class ArrangementMaker(
         }
     }
 
-    /// <summary>Shuffles until no row has more than two words of one category.</summary>
+    /// <summary>Shuffles the visible words until no row has more than two words of one category.</summary>
     private void Mix(List<int> visible)
     {
         do

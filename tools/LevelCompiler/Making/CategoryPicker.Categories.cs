@@ -11,7 +11,7 @@ internal sealed partial class CategoryPicker
     /// </summary>
     private const int LevelsPerThemeTurn = 20;
 
-    /// <summary>For this many levels after its last use, a category only returns if others are less suitable.</summary>
+    /// <summary>For this many levels after the last use of a category, other categories are preferred.</summary>
     private const int LongRest = 60;
 
     /// <summary>

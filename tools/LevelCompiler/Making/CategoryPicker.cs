@@ -35,7 +35,9 @@ internal sealed partial class CategoryPicker(
     /// </summary>
     private const int MaxReplacementAttempts = 20;
 
-    /// <summary>After this many failed attempts, required categories may return with the same words.</summary>
+    /// <summary>
+    /// After this many failed attempts to generate a level, its required categories may have the same words as before.
+    /// </summary>
     private const int AttemptsForNewWords = 60;
 
     private readonly Dictionary<Category, (int LastLevel, int Uses)> history = [];

@@ -20,7 +20,9 @@ internal static class LevelPlan
     /// <summary>Categories that are difficult, or known in a single country, are only used after this level.</summary>
     private const int DifficultAfter = 30;
 
-    /// <summary>From this level on, at least every third one has a picture, because daily goals need them.</summary>
+    /// <summary>
+    /// From this level on, at least every third level has a picture, because daily goals ask for pictures.
+    /// </summary>
     private const int PicturesFrom = 10;
 
     /// <summary>Levels up to this one have no long words.</summary>

@@ -31,7 +31,9 @@ internal abstract class Player
     /// <summary>The board as the player sees it.</summary>
     protected virtual Grid ObserveBoard(LevelPlay play) => new(play);
 
-    /// <summary>Called when a goal has failed, or when there is none. Returns whether the player continues.</summary>
+    /// <summary>
+    /// Called when the player has failed to reach a goal, or has found none. Returns whether the player continues.
+    /// </summary>
     protected virtual bool TryAnotherIdea(LevelPlay play, Goal? goal) => false;
 
     /// <summary>The goals that the player considers next, the best one first.</summary>

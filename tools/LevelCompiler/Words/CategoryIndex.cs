@@ -64,8 +64,8 @@ internal sealed class CategoryIndex
             .Distinct();
 
     /// <summary>
-    /// Whether a word probably fits a category though it isn't listed there: a similar category has it, or the word
-    /// would fit without its modifier.
+    /// Whether a word probably fits a category although the category doesn't list it: a similar category has the word,
+    /// or the word would fit without its modifier.
     /// </summary>
     public bool ProbablyFits(Word word, Category category) =>
         !category.IsLookedAt(word)

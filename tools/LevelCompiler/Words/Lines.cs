@@ -14,7 +14,8 @@ internal static class Lines
         MaxLinesOnStrip = 2;
 
     /// <summary>
-    /// The size of the text area on the smallest tiles. The width includes a tenth by which letters may be condensed.
+    /// The size of the text area on the smallest tiles. The width is increased, because letters may be condensed by a
+    /// tenth.
     /// </summary>
     private const double Width = 208 / 0.9,
         Height = 106;
