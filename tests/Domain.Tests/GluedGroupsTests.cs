@@ -88,7 +88,7 @@ public class GluedGroupsTests
     [Fact]
     public void Separated_words_are_not_glued_again_when_they_become_adjacent()
     {
-        // The middle one of three words was completed, and the player has moved the others next to each other since.
+        // The middle one of three glued words was completed. Then the player moved the other two next to each other.
         var groups = Glue("0,1,2");
         groups.SplitDisconnected(Numbers(InOrder), Numbers("0 2 4 5 6 7 8 9 10 11 12 13 1"), columns: 4);
         Assert.Equal("", Describe(groups));

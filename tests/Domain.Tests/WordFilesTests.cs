@@ -104,7 +104,7 @@ public sealed class WordFilesTests : IDisposable
     [Fact]
     public void Letters_are_counted_as_readers_see_them_and_words_become_upper_case()
     {
-        // UNIVERSITY is 13 characters long, one more than fits on a line in Latin letters.
+        // The Hindi word for university has 13 characters, one more than fits on a line in Latin letters.
         var hindi = Read("इमारतें 1: घर, मंदिर, महल, अस्पताल, विश्वविद्यालय", "hi")[0];
         var german = Read("WETTER 1: Strauß, Regen, Schnee, Wind, Groß|wetter", "de")[0];
 

@@ -1,8 +1,8 @@
 namespace Lexora.ArtMaker;
 
 /// <summary>
-/// The sprites of a season's offer. Those of the lobby button are layers of the same size. Those of the popup are the
-/// landscape, the gift, and objects of the season around it.
+/// The sprites of a season's offer. The lobby button's sprites are layers of the same size. The popup's sprites are the
+/// landscape, the gift, and objects of the season around the gift.
 /// </summary>
 internal static class OfferArt
 {

@@ -37,7 +37,7 @@ internal static class PlayBench
     }
 
     /// <summary>
-    /// Wins the current level. Adds the CPU time of each frame in which completed rows light up to the list.
+    /// Wins the current level, and records the CPU time of each frame in which completed rows light up.
     /// </summary>
     private static void Play(TestGame game, List<double> frames)
     {

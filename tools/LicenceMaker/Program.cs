@@ -3,7 +3,7 @@ using System.Text;
 using System.Text.Json;
 using System.Xml.Linq;
 
-// Usage: LicenceMaker PAGE PACKAGES RUNTIME. Writes a page with the licenses of everything from others that is
+// Usage: LicenceMaker PAGE PACKAGES RUNTIME. Writes a page with the licenses of all third-party components that are
 // published with the game: the packages in the build's project.assets.json, the .NET runtime in its folder, and
 // typefaces installed from Debian packages.
 const string Documents = "/usr/share/doc",

@@ -172,7 +172,8 @@ public static class FlacFile
                 return;
             }
 
-            // The residual of each order is the difference between neighbors in the residual of the order before.
+            // Use the prediction order with the smallest residual. The residual of each order consists of the
+            // differences between neighboring values in the residual of the previous order.
             var smallestSum = Sum(samples);
             var differences = samples;
             for (var next = 1; next <= Math.Min(MaxOrder, samples.Length - 1); next++)
