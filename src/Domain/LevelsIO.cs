@@ -7,7 +7,8 @@ using System.Text;
 public static class LevelsIO
 {
     /// <summary>
-    /// Far more than a collection of ten thousand levels needs. A larger file is damaged or malicious.
+    /// The maximum size of an uncompressed collection, in bytes. Ten thousand levels need far less, so a larger file is
+    /// damaged or malicious.
     /// </summary>
     public const int MaxUnpackedSize = 64 * 1024 * 1024;
 

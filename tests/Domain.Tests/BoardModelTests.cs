@@ -41,7 +41,7 @@ public class BoardModelTests
     }
 
     [Fact]
-    public void Default_results_contain_empty_texts_and_lists()
+    public void Default_values_of_board_results_contain_empty_texts_and_lists()
     {
         Assert.Equal("", default(BoardCell).WordText);
         Assert.Empty(default(BoardCategoryCompleteResult).RemainingCategories);

@@ -5,8 +5,8 @@ namespace Lexora.Domain.Tests;
 
 public class GluedGroupsTests
 {
-    // Four rows of four. Words 0 to 3 belong to category A, 4 to 7 to B, and so on. By default they have the order of
-    // the level.
+    // Four rows of four. Words 0 to 3 belong to category A, 4 to 7 to B, and so on. By default, they are on the board
+    // in this order.
     private const string Words = "A1 A2 A3 A4 B1 B2 B3 B4 C1 C2 C3 C4 D1 D2 D3 D4";
     private const string InOrder = "0 1 2 3 4 5 6 7 8 9 10 11 12 13 14 15";
 
@@ -44,7 +44,7 @@ public class GluedGroupsTests
         Assert.Equal(expected, Describe(Glue(stored, shiftKey)));
 
     [Fact]
-    public void Dragged_group_moves_all_its_words_by_the_same_offset()
+    public void Dragging_a_glued_group_moves_all_its_words_by_the_same_offset()
     {
         var board = Board(Words, InOrder, rows: 4, columns: 4);
 
@@ -57,7 +57,7 @@ public class GluedGroupsTests
     [InlineData(5, 1, "Target gridIndex=-3 is outside the grid")]
     [InlineData(5, 7, "Target glued group was only partially covered")]
     [InlineData(5, 13, "Companion at gridIndex=13 is null or revealed")]
-    public void Group_cannot_be_dropped_on_an_invalid_target(int dragged, int target, string? reason)
+    public void Glued_group_cannot_be_dropped_on_an_invalid_target(int dragged, int target, string? reason)
     {
         var board = Board(Words, InOrder, rows: 4, columns: 4);
         board.Reveal(13);
@@ -69,7 +69,7 @@ public class GluedGroupsTests
     [Theory]
     [InlineData("1,2", 1, 3, "Target gridIndex=4 lies beyond the side edge")]
     [InlineData("0,1,4,5|9,10", 1, 6, "Target glued group would lose its shape")]
-    public void Drop_that_would_deform_a_group_is_rejected(string groups, int dragged, int target, string reason)
+    public void Dropping_a_glued_group_must_not_deform_any_group(string groups, int dragged, int target, string reason)
     {
         Assert.Null(Glue(groups).GetSwaps(Board(Words, InOrder, rows: 4, columns: 4), dragged, target, out var error));
         Assert.Contains(reason, error);
@@ -88,7 +88,7 @@ public class GluedGroupsTests
     [Fact]
     public void Separated_words_are_not_glued_again_when_they_become_adjacent()
     {
-        // The middle one of three words was completed, and the player has moved the others next to each other since.
+        // The middle one of three glued words was completed. Then the player moved the other two next to each other.
         var groups = Glue("0,1,2");
         groups.SplitDisconnected(Numbers(InOrder), Numbers("0 2 4 5 6 7 8 9 10 11 12 13 1"), columns: 4);
         Assert.Equal("", Describe(groups));
@@ -97,7 +97,7 @@ public class GluedGroupsTests
     [Theory]
     [InlineData(6)] // displaced by the second word of the group
     [InlineData(1)] // part of the group
-    public void Group_cannot_move_a_word_with_a_plank(int boarded)
+    public void Glued_group_cannot_move_a_word_with_a_plank(int boarded)
     {
         var board = Board(Words, InOrder, rows: 4, columns: 4, new TestObstacles { Boarded = { boarded } });
 
@@ -111,7 +111,7 @@ public class GluedGroupsTests
     [InlineData("0,1,4,5", "X", "0LeftUp 1RightUp 4DownLeft 5DownRight")]
     [InlineData("0,4,8,9,13", "B", "8Left 9RightUp 13Down")]
     [InlineData("0,4,8,12|1,5", "A", "4Up 8DownUp 12Down")]
-    public void Completing_a_category_removes_its_words_from_their_groups(
+    public void Completing_a_category_removes_its_words_from_their_glued_groups(
         string groups,
         string category,
         string expected

@@ -21,7 +21,7 @@ public class HydrateTests
     }
 
     [Fact]
-    public void Row_with_a_plank_is_completed_once_the_plank_is_removed()
+    public void Row_with_a_plank_on_a_restored_board_is_completed_once_the_plank_is_removed()
     {
         var obstacles = new TestObstacles { Boarded = { 0 } };
         var board = Board("A1 A2 B1 B2", "0 1 2 3", rows: 2, columns: 2, obstacles);

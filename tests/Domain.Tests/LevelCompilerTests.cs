@@ -67,7 +67,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Categories_rest_for_20_levels_and_return_with_new_words()
+    public void Category_is_not_used_again_for_20_levels_and_returns_with_new_words()
     {
         var uses = Levels.SelectMany(
             level => level.GetWords().GroupBy(word => word.GetCategoryText()),
@@ -138,9 +138,9 @@ public class LevelCompilerTests
             )
         );
 
-    /// <summary>The levels were proofread by people, so a correction must not change any other level.</summary>
+    /// <summary>People proofread the generated levels, so a corrected word must not change any other level.</summary>
     [Fact]
-    public void Word_that_newly_fits_another_row_is_replaced_and_all_other_levels_stay_the_same()
+    public void Word_that_newly_fits_another_row_is_replaced_without_changing_other_levels()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         GeneratedLevels.Write(folder, [(Main, Levels)]);
@@ -188,7 +188,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Category_that_becomes_related_to_another_one_is_replaced_alone()
+    public void Only_the_category_that_became_related_to_another_one_in_its_level_is_replaced()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         GeneratedLevels.Write(folder, [(Main, Levels)]);
@@ -219,7 +219,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Words_of_several_rows_that_form_another_category_are_separated()
+    public void Word_is_replaced_if_it_forms_another_category_with_words_of_other_rows()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         GeneratedLevels.Write(folder, [(Main, Levels)]);
@@ -254,10 +254,11 @@ public class LevelCompilerTests
     }
 
     /// <summary>
-    /// Two words could change places: each would fit the other row without its companion, as HOST45-5 where a 5 fits.
+    /// Two words of the level could trade places: each would fit the other's row without its modifier, as HOST45-5
+    /// where a 5 fits.
     /// </summary>
     [Fact]
-    public void Possible_second_solution_is_reported_until_its_word_is_marked_as_looked_at()
+    public void Possible_second_solution_of_a_level_is_reported_until_its_word_is_marked_as_looked_at()
     {
         var rows = Levels[39]
             .GetUniqueCategories()
@@ -300,7 +301,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Row_always_has_its_required_word()
+    public void Generated_row_always_has_the_required_word_of_its_category()
     {
         var found = Categories()
             .ConvertAll(category =>
@@ -330,7 +331,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Names_that_start_alike_are_in_a_third_of_the_levels_and_gaps_in_half_of_them()
+    public void Category_names_that_start_alike_are_in_at_most_a_third_of_the_levels_and_gaps_in_half()
     {
         var language = new Language(
             "en",
@@ -361,7 +362,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Related_categories_are_four_levels_apart_and_every_second_level_has_a_clever_row()
+    public void Related_categories_are_four_levels_apart_and_one_of_two_levels_has_a_clever_row()
     {
         var categories = Categories()
             .Index()
@@ -413,7 +414,7 @@ public class LevelCompilerTests
             )
         );
 
-        // The name contains the number of words.
+        // The name of each category contains its number of words.
         static Category Row(int number) =>
             new(
                 Word($"ROW{number}.{5 + number % 2}"),
@@ -469,13 +470,13 @@ public class LevelCompilerTests
         );
     }
 
-    /// <summary>Digits around a single "e" would be parsed as a huge number.</summary>
+    /// <summary>Analytics services would parse a GUID that consists of digits and a single "e" as a number.</summary>
     [Fact]
     public void Level_guid_cannot_be_parsed_as_a_number() =>
         Assert.All(Levels, static level => Assert.Matches("^[0-9]+-[0-9a-f]+$", level.guid));
 
     [Fact]
-    public void Language_with_few_words_has_fewer_levels_and_reports_it()
+    public void Language_with_too_few_words_gets_fewer_levels_and_a_reported_shortage()
     {
         var few = new Language("en", [.. Categories().Take(60), .. Categories().TakeLast(60)], new() { Main = Count });
 
@@ -487,7 +488,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Hidden_words_of_a_category_are_two_or_three()
+    public void Category_with_hidden_words_has_two_or_three_of_them()
     {
         var pictures = Levels.FindAll(level => level.GetPictureCategories().Count > 0).Skip(1).ToList();
 
@@ -529,7 +530,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Words_fit_one_row_except_for_the_planned_misleading_ones()
+    public void Every_word_of_a_level_fits_one_row_except_for_planned_misleading_words()
     {
         var categories = Categories().ToDictionary(category => category.Name);
 
@@ -573,7 +574,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Content_host_has_the_later_levels_and_a_higher_version_after_a_change()
+    public void Content_host_has_all_levels_and_gets_a_higher_version_when_they_change()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         var output = new Output(folder);
@@ -635,7 +636,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Moves_per_needed_move_fall_smoothly_and_are_fewer_on_hard_levels()
+    public void Ratio_of_given_to_needed_moves_falls_smoothly_and_is_lower_on_hard_levels()
     {
         var shapes = Main.Plan(new() { Main = 300 }).Where(shape => shape.Type != "color").ToList();
         var ordinary = shapes.FindAll(shape => !shape.IsHard).ConvertAll(shape => shape.MovesPerMove);
@@ -659,9 +660,9 @@ public class LevelCompilerTests
         Assert.All(hard.Zip(hard.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, 5, 7));
     }
 
-    /// <summary>Players can't see the end of a color level coming: every painted word costs a move.</summary>
+    /// <summary>Every painted word costs a move, so players need spare moves for mistakes.</summary>
     [Fact]
-    public void Color_levels_forgive_two_wrong_groups_and_two_wrong_words() =>
+    public void Color_levels_have_spare_moves_for_two_wrong_groups_and_two_wrong_words() =>
         Assert.All(Levels.Where(level => level.type == "color"), level =>
             Assert.True(level.energy >= Solver.Moves(level, 0) + 2 * 4 + 2)
         );
@@ -705,7 +706,7 @@ public class LevelCompilerTests
         """{ "segmentId": "2", "day": 1, "useHints": 1, "parsedRewards": { "hintReward": 1 } }""",
         "costs as many hints as it gives"
     )]
-    public void Daily_goals_that_take_too_long_are_reported(string day, string fault)
+    public void Daily_goals_that_take_too_many_levels_or_hints_are_reported(string day, string fault)
     {
         var faults = GoalRules
             .FindViolations(JsonDocument.Parse($$"""{ "items": [{{day}}] }""").RootElement, Levels, Count - 10)
@@ -769,7 +770,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Tutorial_level_in_the_wrong_place_is_reported()
+    public void First_levels_that_do_not_match_their_tutorials_are_reported()
     {
         Assert.Empty(LevelRules.FindTutorialViolations(Levels));
 

@@ -27,7 +27,7 @@ public class LevelTests
     [InlineData("[{]")]
     [InlineData("""{"t":"APPLE"}""")]
     [InlineData("[null]")]
-    public void Unreadable_words_and_layouts_are_reported_by_name(string? text)
+    public void Invalid_words_and_layouts_of_a_level_are_reported_by_name(string? text)
     {
         var level = new Level
         {
@@ -41,7 +41,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void Short_text_keys_have_priority_and_words_without_text_are_omitted()
+    public void Short_JSON_keys_of_words_have_priority_and_words_without_text_are_omitted()
     {
         var words = WithWords(
                 """
@@ -55,7 +55,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void Category_lookup_ignores_case_but_listing_preserves_it()
+    public void Categories_of_a_level_are_found_ignoring_case_but_listed_unchanged()
     {
         var level = WithWords("""[{"t":"A","c":"Fruit"},{"t":"B","c":"FRUIT","iC":true},{"t":"FRUIT","c":"X"}]""");
 
@@ -75,7 +75,7 @@ public class LevelTests
         Assert.Equal((rows, columns), new Level { gridSize = size }.GetGridDimensions());
 
     [Fact]
-    public void Layouts_are_parsed_once_and_always_use_their_stored_form()
+    public void Starting_layouts_are_parsed_once_and_always_use_the_encrypted_indexes()
     {
         var level = new Level { layoutsRaw = """[{"name":"init","useEncryption":false,"l":[3,4]}]""" };
 
@@ -129,7 +129,7 @@ public class LevelTests
             Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip(packed[..length]))
         );
 
-        // The size stored in the file can be wrong.
+        // Data with a wrong size at its end is rejected.
         Assert.All([0, 1, 9999, 10001], size =>
             Assert.Throws<InvalidDataException>(() =>
                 LevelsIO.DecompressGzip([.. packed[..^4], .. BitConverter.GetBytes(size)])

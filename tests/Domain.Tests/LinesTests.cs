@@ -28,7 +28,7 @@ public sealed class LinesTests
     [InlineData("hi", "समुद्री घोड़ा", "समुद्री\nघोड़ा")]
     [InlineData("hi", "गीली रेत", null)]
     [InlineData("ar", "ريش صامت", "ريش\nصامت")]
-    public void Text_breaks_into_even_lines_with_the_largest_font(string language, string text, string? lines) =>
+    public void Tile_text_breaks_into_even_lines_with_the_largest_font(string language, string text, string? lines) =>
         Assert.Equal(lines, Lines.WrapForTile(new(text, null, Grammar.Of(language)), language));
 
     [Theory]
@@ -36,6 +36,6 @@ public sealed class LinesTests
     [InlineData("GOLDFISH", 4, null)]
     [InlineData("TOASTED MARSHMALLOWS", 13, "TOASTED\nMARSH-\nMALLOWS")]
     [InlineData("MAN OVERBOARD!", 8, "MAN\nOVERBOARD!")]
-    public void Long_word_breaks_where_its_file_says(string text, int index, string? lines) =>
+    public void Long_word_breaks_at_the_position_set_in_its_word_file(string text, int index, string? lines) =>
         Assert.Equal(lines, Lines.WrapForTile(new(text, null, Grammar.Of("en")) { Break = index }, "en"));
 }

@@ -16,7 +16,7 @@ public class PaintTests
     }
 
     [Fact]
-    public void Painted_words_of_one_category_are_gathered_in_the_higher_of_two_equal_rows()
+    public void Painted_words_are_gathered_in_the_highest_of_the_rows_that_contain_most_of_them()
     {
         var board = PaintedBoard(0, 3);
 
@@ -52,7 +52,7 @@ public class PaintTests
     }
 
     [Fact]
-    public void Too_few_painted_words_complete_nothing()
+    public void Too_few_painted_words_do_not_complete_a_category()
     {
         Assert.True(PaintedBoard(0).TryCompletePaintedCategory(0, null).IsEmpty);
         Assert.True(PaintedBoard(0, 1).TryCompletePaintedCategory(0, [0, 2]).IsEmpty);

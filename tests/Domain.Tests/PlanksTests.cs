@@ -42,7 +42,7 @@ public class PlanksTests
     }
 
     [Fact]
-    public void Collected_screwdrivers_can_be_restored()
+    public void Restoring_collected_screwdrivers_removes_their_planks()
     {
         var boards = Build("7,7,3", "1,2,5");
 
@@ -52,7 +52,7 @@ public class PlanksTests
     }
 
     [Fact]
-    public void Layout_with_lists_of_different_lengths_has_no_planks()
+    public void Layout_with_different_numbers_of_planks_and_screwdrivers_has_no_planks()
     {
         Assert.False(Build("7,7,3", "1,2").Copy().HasBoardedWords);
         Assert.Contains("Plank/screwdriver count mismatch.", log.Single());

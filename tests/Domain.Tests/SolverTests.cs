@@ -15,7 +15,7 @@ public class SolverTests
         };
 
     [Fact]
-    public void Solution_has_few_moves()
+    public void Solver_finds_a_solution_with_few_moves()
     {
         Assert.Equal(1, Solver.Moves(Level("2x2", "A1 A2 B1 B2", "0,2,1,3"), 0));
         Assert.Equal(2, Solver.Moves(Level("3x3", "A1 A2 A3 B1 B2 B3 C1 C2 C3", "0,1,3,4,5,6,7,8,2"), 0));
@@ -24,7 +24,7 @@ public class SolverTests
     }
 
     [Fact]
-    public void Boarded_word_is_freed_first()
+    public void Solver_frees_a_boarded_word_first()
     {
         var level = Level("2x2", "A1 A2 B1 B2", "0,2,3,1");
         level.screwdriverRaw = """[{"p":[0],"s":[2]}]""";
@@ -34,7 +34,7 @@ public class SolverTests
     }
 
     [Fact]
-    public void Level_with_words_that_block_each_other_has_no_solution()
+    public void Level_whose_boarded_words_block_each_other_has_no_solution()
     {
         var level = Level("2x2", "A1 A2 B1 B2", "0,2,3,1");
         level.screwdriverRaw = """[{"p":[0,2],"s":[3,1]}]""";
@@ -43,9 +43,10 @@ public class SolverTests
     }
 
     [Fact]
-    public void Category_boarded_up_in_two_rows_allows_a_dead_end()
+    public void Category_with_boarded_words_in_two_rows_can_cause_a_dead_end()
     {
-        // Only the top row is free. If C is completed there, B never can be, and its words have the screwdrivers.
+        // Only the top row is free. If C is completed there, B can never be completed, but words of B carry the
+        // screwdrivers.
         var level = Level("2x3", "A1 A2 B1 B2 C1 C2", "0,4,1,2,3,5");
         level.screwdriverRaw = """[{"p":[0,1],"s":[2,3]}]""";
 
@@ -54,7 +55,7 @@ public class SolverTests
     }
 
     [Fact]
-    public void Glued_pair_is_completed_by_moving_single_words()
+    public void Solver_completes_rows_with_a_glued_pair_by_moving_single_words()
     {
         var level = Level("2x3", "A1 A2 B1 B2 C1 C2", "0,4,2,5,1,3");
         level.gluedRaw = """[{"l":[{"g":[0,2]}]}]""";

@@ -3,7 +3,7 @@ namespace Lexora.Domain.Tests;
 public class StartingSequencesTests
 {
     [Fact]
-    public void Stored_layouts_are_decoded_and_used_in_rotation()
+    public void Stored_starting_layouts_are_decoded_and_used_in_rotation()
     {
         var words = string.Join(',', Enumerable.Range(0, 16).Select(i => $$"""{"t":"W{{i}}"}"""));
         var level = new Level
@@ -37,7 +37,7 @@ public class StartingSequencesTests
     }
 
     [Fact]
-    public void Generated_layouts_contain_every_word_are_shuffled_and_are_deterministic()
+    public void Generated_emoji_layouts_are_shuffled_deterministically_and_contain_every_word()
     {
         var sequence = StartingSequences.GenerateEmojiRandomSequence(1234, (5, 4));
 

@@ -7,7 +7,7 @@ public class SwapTests
     private const string ThreeCategories = "A1 A2 A3 B1 B2 B3 C1 C2 C3";
 
     [Fact]
-    public void Swap_reveals_merges_and_cascades_in_this_order()
+    public void Swap_reveals_rows_then_merges_pictures_then_completes_further_rows()
     {
         var board = Board("A1 A2 A3 P1* P2* P3* P:Q Q1 Q2", "3 4 0 1 2 5 6 7 8", rows: 2, columns: 3);
 
@@ -53,7 +53,7 @@ public class SwapTests
     [InlineData(3, 3, "the same cell")]
     [InlineData(3, 9, "an empty cell")]
     [InlineData(3, 0, "a revealed word")]
-    public void Refused_swap_changes_nothing(int cell, int other, string reason)
+    public void Refused_swap_leaves_the_board_unchanged(int cell, int other, string reason)
     {
         var board = Board(ThreeCategories, "0 1 2 3 4 6 5 7 8", rows: 3, columns: 3);
         board.DetectCompletionsAfterUnlock();
@@ -64,7 +64,7 @@ public class SwapTests
     }
 
     [Fact]
-    public void Rows_completed_together_are_processed_from_the_top_before_older_ones()
+    public void Rows_completed_by_one_swap_are_processed_from_the_top_before_earlier_rows()
     {
         var board = Board(ThreeCategories, "0 1 2 3 4 6 5 7 8", rows: 3, columns: 3);
 

@@ -19,7 +19,7 @@ public sealed class WordFilesTests : IDisposable
     }
 
     [Fact]
-    public void Line_is_read_with_name_difficulty_neighbors_words_and_facts()
+    public void Word_file_line_is_read_with_name_difficulty_neighbors_words_and_facts()
     {
         var categories = Read(
             """
@@ -85,7 +85,7 @@ public sealed class WordFilesTests : IDisposable
     [Theory]
     [InlineData("en", "shoe", "NEW SHOES", "SHOE SHOP")]
     [InlineData("es", "zapato", "ZAPATOS NUEVOS", "CAJA DE ZAPATOS")]
-    public void Word_with_a_companion_may_fit_where_it_fits_alone(
+    public void Word_with_a_modifier_may_fit_where_it_fits_without_the_modifier(
         string language,
         string alone,
         string together,
@@ -104,7 +104,7 @@ public sealed class WordFilesTests : IDisposable
     [Fact]
     public void Letters_are_counted_as_readers_see_them_and_words_become_upper_case()
     {
-        // UNIVERSITY is 13 characters long, one more than fits on a line in Latin letters.
+        // The Hindi word for university has 13 characters, one more than fits on a line in Latin letters.
         var hindi = Read("इमारतें 1: घर, मंदिर, महल, अस्पताल, विश्वविद्यालय", "hi")[0];
         var german = Read("WETTER 1: Strauß, Regen, Schnee, Wind, Groß|wetter", "de")[0];
 
@@ -114,7 +114,7 @@ public sealed class WordFilesTests : IDisposable
     }
 
     [Fact]
-    public void Words_fit_categories_whose_words_all_start_or_end_alike()
+    public void Word_fits_a_category_if_it_starts_or_ends_like_all_words_of_that_category()
     {
         var categories = Read(
             """
@@ -165,7 +165,7 @@ public sealed class WordFilesTests : IDisposable
         "X 1: a 🍎, b 🍐, c 🍇, d 🍋, e 🍒\nY 1: a 🍏, f 🍍, g 🍉, h 🍌, i 🍓",
         "A is 🍏 here and 🍎 elsewhere"
     )]
-    public void Invalid_line_is_reported_with_its_position(string lines, string reason)
+    public void Invalid_word_file_line_is_reported_with_its_position(string lines, string reason)
     {
         var faults = Assert.Throws<WordFileException>(() => Read($"# fruit\n{lines}"));
 

@@ -1,8 +1,8 @@
 namespace Lexora.ArtMaker;
 
 /// <summary>
-/// The sprites of a season's offer. Those of the lobby button are layers of the same size. Those of the popup are the
-/// landscape, the gift, and objects of the season around it.
+/// The sprites of a season's offer. The lobby button's sprites are layers of the same size. The popup's sprites are the
+/// landscape, the gift, and objects of the season around the gift.
 /// </summary>
 internal static class OfferArt
 {
@@ -44,7 +44,10 @@ internal static class OfferArt
             brush.At(size / 2f, size / 2f, 1, () => brush.Picture(emoji, 0, 0, 0.86f * size), turn)
         );
 
-    /// <summary>A percent sign. An object of the season would look like the season event's button next to it.</summary>
+    /// <summary>
+    /// Draws a percent sign on the lobby button. An object of the season would look like the season event's button next
+    /// to it.
+    /// </summary>
     private static void Discount(Brush brush)
     {
         brush.Disc(70, 66, 46, SKColors.White);

@@ -241,7 +241,7 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
     /// <summary>The event's emblem, drawn in a box of 100 x 100 around the origin.</summary>
     public required Action<Brush> Sign { get; init; }
 
-    /// <summary>Objects on the horizon, which stand on the ground at a height of about 270.</summary>
+    /// <summary>Objects on the horizon. They stand on the ground at a y coordinate of about 270.</summary>
     public required Action<Brush> Far { get; init; }
 
     /// <summary>
@@ -298,7 +298,7 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
         }
     }
 
-    /// <summary>A blossoming tree. The point is the foot of its trunk.</summary>
+    /// <summary>Draws a blossoming tree. The position is the foot of its trunk.</summary>
     private static void Tree(Brush brush, float x, float foot, float size) => brush.At(x, foot, size, () =>
         {
             brush.Bar(-8, -120, 16, 120, 0xFF5B4A5E, 4);

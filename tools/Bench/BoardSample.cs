@@ -10,7 +10,7 @@ internal static class BoardSample
     private const float TileWidth = 236;
     private const float TileHeight = 200;
 
-    /// <summary>The whole screen, with a tile that is being dragged.</summary>
+    /// <summary>Creates the whole screen, with a tile that is being dragged.</summary>
     public static SceneObject Build(Mode mode)
     {
         var style = mode == Mode.Hard ? SurfaceStyle.HardLevel : SurfaceStyle.Porcelain;
@@ -43,7 +43,7 @@ internal static class BoardSample
         };
     }
 
-    /// <summary>A tile for every cell.</summary>
+    /// <summary>Returns a tile for every cell of the board.</summary>
     public static IEnumerable<SceneObject> Tiles()
     {
         for (var cell = 0; cell < 24; cell++)
@@ -52,7 +52,7 @@ internal static class BoardSample
         }
     }
 
-    /// <summary>Everything that stands still while tiles move.</summary>
+    /// <summary>Creates the static parts of the screen: landscape, counters, buttons and tray.</summary>
     public static SceneObject Scenery(Mode mode) =>
         new("Scenery")
         {

@@ -10,7 +10,7 @@ internal static class CoinBench
     private const int Coins = 100;
     private const int Frames = 60;
 
-    /// <summary>A color level. The benchmark wins these with the most moves left.</summary>
+    /// <summary>A color level, because the automatic solver wins color levels with the most moves left.</summary>
     private const int ColorLevel = 8;
     private const int CountingSeconds = 3;
 

@@ -62,7 +62,8 @@ internal static class EventBench
     }
 
     /// <summary>
-    /// Unloads the art and loads it again. The game doesn't wait for background work meanwhile, as in a real window.
+    /// Reloads the event's art, and returns the duration of the slowest frame in milliseconds. As in a real window,
+    /// frames don't wait for background work.
     /// </summary>
     private static double LoadArt(TestGame game)
     {

@@ -16,7 +16,7 @@ internal static class LevelBench
             RedirectStandardOutput = true,
         };
 
-        // The same value as in the compiler's project file, which explains it.
+        // Use the same garbage collector setting as the build. The compiler's project file explains it.
         start.Environment["DOTNET_GCgen0size"] = "0x8000000";
         var watch = Stopwatch.StartNew();
         using var compiler = Process.Start(start)!;

@@ -73,7 +73,7 @@ internal static class LobbyButtonSheet
         }
     }
 
-    /// <summary>Sets the state of its lobby button at the start.</summary>
+    /// <summary>Sets the state of the lobby button to which this component is added.</summary>
     private sealed class State(Action<LobbyButton>? show, bool isLocked, string[] parameters) : Component
     {
         protected override void OnStarted()

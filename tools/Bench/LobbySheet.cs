@@ -60,7 +60,7 @@ internal static class LobbySheet
         return sheet;
     }
 
-    /// <summary>Sets the number and state of its level button at the start.</summary>
+    /// <summary>Sets the number and state of the level button to which this component is added.</summary>
     private sealed class LevelState(Action<LevelButton> state, int number) : Component
     {
         protected override void OnStarted()
@@ -71,7 +71,7 @@ internal static class LobbySheet
         }
     }
 
-    /// <summary>Sets the state of its bonus level button at the start.</summary>
+    /// <summary>Sets the state of the bonus level button to which this component is added.</summary>
     private sealed class BonusState(BonusLevelState state) : Component
     {
         protected override void OnStarted()

@@ -55,7 +55,7 @@ internal static class MiniGamePictures
 
         Save(picture!, path);
 
-        // Escape asks whether to leave the game.
+        // Press Escape, which opens the question whether to leave the game, and save a picture of it.
         script.Turn(5500, [PageEvent.Escape]);
         script.Turn(6000, []);
         Save(script.TakePicture()!, Path.ChangeExtension(path, "leaving.png"));

@@ -9,8 +9,8 @@ internal static class ModuleBench
     public const string Argument = "module";
 
     /// <summary>
-    /// Measures the first start on a device and the one after it. Each needs its own process, because code that has
-    /// already run is faster.
+    /// Measures the ad module's first start on a device, and its second one. Each runs in its own process, because code
+    /// that has already run is faster.
     /// </summary>
     public static void Run()
     {
@@ -24,9 +24,9 @@ internal static class ModuleBench
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Runs one of these measurements in the current process.</summary>
+    /// <summary>Measures one start of the ad module in the current process.</summary>
     /// <param name="folder">
-    /// Keeps the list of compiled methods between the processes, like the folder of a player's files.
+    /// The folder that keeps the JIT profile between the processes, like the folder of a player's files.
     /// </param>
     public static void Play(string folder, string name)
     {

@@ -36,7 +36,9 @@ internal static class PlayBench
         );
     }
 
-    /// <summary>Wins the current level, and adds the frames in which completed rows light up.</summary>
+    /// <summary>
+    /// Wins the current level, and records the CPU time of each frame in which completed rows light up.
+    /// </summary>
     private static void Play(TestGame game, List<double> frames)
     {
         foreach (var (word, target) in Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags)

@@ -51,8 +51,8 @@ internal static class PopupBench
     }
 
     /// <summary>
-    /// Hides the win popup immediately, because its buttons leave the level, and also tutorials that are still
-    /// invisible.
+    /// Closes a popup. The win popup is hidden immediately, because its buttons would leave the level. Tutorials that
+    /// are still invisible are hidden immediately, too.
     /// </summary>
     private static void Close(PopUp popup)
     {

@@ -10,13 +10,13 @@ internal static class SoakBench
     private const int FirstLevel = 21;
 
     /// <summary>
-    /// Number of different levels. They are repeated, because new ones add words and pictures that are cached on
-    /// purpose.
+    /// Number of different levels. They are played repeatedly, because new levels would add words and pictures to the
+    /// caches, which isn't a memory leak.
     /// </summary>
     private const int Levels = 20;
     private const double Minute = 60;
 
-    /// <summary>Measures all ways of drawing at the same time, each in its own process.</summary>
+    /// <summary>Measures all render backends at the same time, each in its own process.</summary>
     public static void Run()
     {
         using var screen = new VirtualScreen();
@@ -70,7 +70,7 @@ internal static class SoakBench
                     game.Open(FirstLevel);
                 }
 
-                // Without an audio device, sounds only end if this reads their samples.
+                // Read the samples of all sounds. Without an audio device, the sounds would never end otherwise.
                 Mixer.Main.Mix(samples);
             }
 

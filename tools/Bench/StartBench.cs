@@ -20,8 +20,8 @@ internal static class StartBench
     private const int ReturningLevel = 21;
 
     /// <summary>
-    /// Starts the game twice, as a new player and as the same player who returns. Each start has its own process, and a
-    /// virtual screen if there is no other.
+    /// Starts the game twice, as a new player and as the same player who returns. Each start has its own process. If
+    /// there is no real screen, a virtual one is used.
     /// </summary>
     public static void Run()
     {
@@ -30,7 +30,7 @@ internal static class StartBench
                 ? new VirtualScreen()
                 : null;
 
-        // Record the compiled methods first, as ./play does.
+        // Record a JIT profile first, as the ./play script does, so that the measured starts can use it.
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         Start(folder, Recording);
         File.Copy(
@@ -63,7 +63,7 @@ internal static class StartBench
         }
     }
 
-    /// <summary>Runs one of these starts in the current process.</summary>
+    /// <summary>Starts and measures the game in the current process.</summary>
     /// <param name="isRecording">
     /// Whether to close the game soon after the first level has started, without printing results.
     /// </param>
@@ -172,7 +172,7 @@ internal static class StartBench
                 target
             );
 
-            // Don't count the frame that ends the delay above.
+            // Subtract the frame that ends the delay above.
             Benchmark.Print($"idle game {state}", Frame.Count - frames - 1, "frames", 0);
         }
     }

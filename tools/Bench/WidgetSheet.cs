@@ -196,7 +196,7 @@ internal static class WidgetSheet
         return button;
     }
 
-    /// <summary>Shows its tooltip at the start.</summary>
+    /// <summary>Shows the tooltip to which this component is added.</summary>
     private sealed class ShowOnStart : Component
     {
         protected override void OnStarted() => Get<TooltipController>()!.SetVisible(true, instant: true);
@@ -208,7 +208,7 @@ internal static class WidgetSheet
         protected override void OnStarted() => Object.Stage!.Pointer.StepSelection(Vector2.UnitY);
     }
 
-    /// <summary>Presses its button at the start.</summary>
+    /// <summary>Presses the button to which this component is added, and holds it.</summary>
     private sealed class PressOnStart : Component
     {
         protected override void OnStarted() => Get<OrreryButton>()!.OnPointerDown(default);

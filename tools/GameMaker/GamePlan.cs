@@ -34,7 +34,7 @@ internal sealed record GamePlan
 
     public static string NameOf(string game, int number) => $"{game}-{number}";
 
-    /// <summary>Writes the list of levels for each segment, with their rewards.</summary>
+    /// <summary>Writes a list of bonus levels with their rewards for each segment of players.</summary>
     public void WriteCollections(string output)
     {
         foreach (var (name, collection) in Collections)

@@ -44,7 +44,9 @@ internal sealed class LetterGrid
         return null;
     }
 
-    /// <summary>Places a word at random, where all its cells are empty or contain the same letter.</summary>
+    /// <summary>
+    /// Places a word at a random position where each of its cells is empty or already contains the right letter.
+    /// </summary>
     private bool Hide(GameWord word, Random random)
     {
         for (var attempt = 0; attempt < MaxTriesPerWord; attempt++)

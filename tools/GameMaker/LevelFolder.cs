@@ -6,7 +6,8 @@ using Vex.Downloads;
 namespace Lexora.GameMaker;
 
 /// <summary>
-/// Creates the page of each level from the shared files, the game's script, and a file with the words of all languages.
+/// Creates the page of each mini-game level from the shared files, the game's script, and a file with the words of all
+/// languages.
 /// </summary>
 internal sealed class LevelFolder(GamePlan plan, IReadOnlyList<WordPool> languages, string source, string sounds)
 {
@@ -74,7 +75,7 @@ internal sealed class LevelFolder(GamePlan plan, IReadOnlyList<WordPool> languag
         return errors;
     }
 
-    /// <summary>The puzzle and the texts of a level in each language.</summary>
+    /// <summary>Creates the puzzle and the texts of a level in each language.</summary>
     private Dictionary<string, JsonObject> CreateLanguages(string name, Game game, int number, List<string> errors)
     {
         var result = new Dictionary<string, JsonObject>();

@@ -1,7 +1,7 @@
 namespace Lexora.GameMaker;
 
 /// <summary>
-/// Creates the puzzles of all levels in one language. The same words always result in the same puzzles.
+/// Creates the puzzles of all mini-game levels in one language. The same words always result in the same puzzles.
 /// </summary>
 internal sealed class Puzzles(WordPool pool, int variants)
 {
@@ -30,8 +30,8 @@ internal sealed class Puzzles(WordPool pool, int variants)
         [.. group.Words.Where(word => word.Letters.Count >= min && word.Letters.Count <= max)];
 
     /// <summary>
-    /// Every second category that has enough words of the given length. Word search and anagram start with different
-    /// ones to reduce repetition.
+    /// Returns every second category that has enough words of the given length. Word searches use the even ones and
+    /// anagrams the odd ones, to reduce repetition.
     /// </summary>
     private List<WordGroup> GetGroups(int words, int min, int max, int start) =>
         [
@@ -93,7 +93,7 @@ internal sealed class Puzzles(WordPool pool, int variants)
             return null;
         }
 
-        // The words get longer from round to round.
+        // Use longer words from round to round.
         return new
         {
             rounds = Enumerable
@@ -102,7 +102,10 @@ internal sealed class Puzzles(WordPool pool, int variants)
         };
     }
 
-    /// <summary>Removes a letter from a word. The wrong choices don't result in another word.</summary>
+    /// <summary>
+    /// Creates a round in which players choose the missing letter of a word. None of the wrong letters results in
+    /// another word.
+    /// </summary>
     private object CreateRound(GameWord word, Random random)
     {
         var gap = 1 + random.Next(word.Letters.Count - 1);

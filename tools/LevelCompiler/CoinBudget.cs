@@ -7,11 +7,11 @@ namespace Lexora.LevelCompiler;
 /// Estimates how many coins players earn up to a level, and how many they spend if they only buy moves or only buy
 /// hints.
 /// </summary>
-/// <param name="last">The last level that counts.</param>
-/// <param name="plays">For each level, the moves of many simulated plays.</param>
+/// <param name="last">The last level that is part of the estimate.</param>
+/// <param name="plays">The number of moves in each of many simulated plays, by level.</param>
 internal sealed class CoinBudget(int last, IReadOnlyDictionary<Level, List<int>> plays)
 {
-    /// <summary>How often players buy hints.</summary>
+    /// <summary>The number of levels between two purchases of hints.</summary>
     private const int LevelsPerHintPurchase = 10;
 
     private readonly JsonElement economy = Settings.Read("content", "EconomyConfig");
@@ -24,7 +24,7 @@ internal sealed class CoinBudget(int last, IReadOnlyDictionary<Level, List<int>>
         .GetProperty("extraEnergy")[0]
         .GetInt32();
 
-    /// <summary>The levels with limited moves.</summary>
+    /// <summary>The levels in which moves are limited, with the moves of their simulated plays.</summary>
     private readonly List<(Level Level, List<int> Moves)> levels =
     [
         .. plays
@@ -33,8 +33,8 @@ internal sealed class CoinBudget(int last, IReadOnlyDictionary<Level, List<int>>
     ];
 
     /// <summary>
-    /// For players who buy more moves after each loss. The first purchase is free, and the price doubles within a
-    /// level.
+    /// Returns the coins of players who buy more moves whenever they run out. Their first purchase is free, and the
+    /// price doubles with each purchase in the same level.
     /// </summary>
     public (double Earned, double Paid) WhenBuyingMoves() =>
         (
@@ -47,7 +47,9 @@ internal sealed class CoinBudget(int last, IReadOnlyDictionary<Level, List<int>>
             )
         );
 
-    /// <summary>For players who buy hints, and restart lost levels.</summary>
+    /// <summary>
+    /// Returns the coins of players who buy hints regularly, and restart lost levels instead of buying moves.
+    /// </summary>
     public (double Earned, double Paid) WhenBuyingHints() =>
         (
             Earned((level, moves) => moves <= level.energy ? level.energy - moves : null),

@@ -8,8 +8,8 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler;
 
 /// <summary>
-/// Writes the files of the game: levels, emojis and the settings with their location. Also writes the files of the
-/// content host, which has all levels, including those that aren't shipped.
+/// Writes the files of the game: levels, emojis and the settings with the location of the levels. Also writes the files
+/// of the content host, which has all levels, including those that aren't shipped.
 /// </summary>
 internal sealed class Output(string folder)
 {
@@ -55,7 +55,8 @@ internal sealed class Output(string folder)
     }
 
     /// <summary>
-    /// Writes the levels of a language. The file of emojis comes last, because it shows that all files are complete.
+    /// Writes the levels of a language. The file of emojis is written last, because its time shows when all files were
+    /// complete.
     /// </summary>
     public void Write(Language language, IEnumerable<Pack> packs)
     {
@@ -88,7 +89,8 @@ internal sealed class Output(string folder)
             );
             hosted[collection.HostedSettings] = hostedCollection;
 
-            // All events share one settings record. It describes the first one until the content host names another.
+            // All events share one settings record, so write only the first event to it. The content host names the
+            // current one.
             if (collection.Event != null && !hosted.TryAdd(collection.Settings, hostedCollection))
             {
                 continue;
@@ -113,7 +115,7 @@ internal sealed class Output(string folder)
 
         Write(CollectionsFile, Serialize(hosted));
 
-        // The game uses these settings if the content host can't be reached at the first start.
+        // Write the default settings, which the game uses if the content host can't be reached at the first start.
         Write(Path.Combine(folder, "configs", "default.json"), Serialize(baseline));
     }
 
@@ -151,7 +153,8 @@ internal sealed class Output(string folder)
             : 0;
 
     /// <summary>
-    /// The Unix time at which a collection last changed. Games with an older version download it again.
+    /// The Unix time at which a collection last changed. Games that have an older version download the collection
+    /// again.
     /// </summary>
     private long GetVersion(Collection collection, string stamp)
     {

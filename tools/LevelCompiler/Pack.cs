@@ -16,7 +16,7 @@ internal sealed record Pack(
 {
     public string Name => $"{Collection.Folder}/{Language.Code}";
 
-    /// <summary>The number of levels, and the shortages.</summary>
+    /// <summary>Text with the number of levels, and everything for which the language has too few words.</summary>
     public string Size => string.Join("; ", Shortages.Prepend($"{Levels.Count} levels"));
 
     /// <summary>The levels that are shipped with the game. Players download the others.</summary>
@@ -62,7 +62,7 @@ internal sealed record Pack(
         var started = new List<(Collection Collection, List<Task<Level>> Levels, List<string> Shortages)>();
         foreach (var collection in Collection.All)
         {
-            // All events share a picker, so that they differ from each other.
+            // Use the same picker for all events, so that their levels differ from each other.
             var picker =
                 collection.Event == null
                     ? collection.CreatePicker(language, taken)

@@ -8,7 +8,7 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler;
 
 /// <summary>
-/// Describes levels as text, one line for each: boards without solutions for test readers, or solutions.
+/// Describes levels as text, one line for each: boards without solutions for people who test the levels, or solutions.
 /// </summary>
 internal static class Print
 {

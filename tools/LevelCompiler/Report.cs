@@ -13,13 +13,13 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
 {
     private const int Columns = 10;
 
-    /// <summary>Win rates have a column for this many levels.</summary>
+    /// <summary>The number of levels that each column of the win rates covers.</summary>
     private const int LevelsPerWinRate = 50;
 
     /// <summary>How often each level is played to find out how many players win it.</summary>
     private const int Plays = 100;
 
-    /// <summary>The level up to which coins are counted.</summary>
+    /// <summary>The coin estimate covers the levels up to this one.</summary>
     private const int CoinLevel = 100;
 
     private readonly Dictionary<string, Category> categories = pack.Language.Categories.ToDictionary(category =>
@@ -103,7 +103,7 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
         return longest;
     }
 
-    /// <summary>How far apart categories are that have to do with each other.</summary>
+    /// <summary>Describes how many levels are between related categories.</summary>
     private string DescribeRelatedCategories()
     {
         var uses = pack
@@ -139,7 +139,8 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
             );
 
     /// <summary>
-    /// Categories that have mostly the same words as the time before, also in another set of the event.
+    /// Counts how often a category returns with mostly the same words as at its last use, which may be in an earlier
+    /// set of the event.
     /// </summary>
     private int CountRepeatedWords()
     {
@@ -187,7 +188,9 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
             .DefaultIfEmpty()
             .Max();
 
-    /// <summary>A table from the first levels to the last.</summary>
+    /// <summary>
+    /// Describes how moves, words and difficulty change from the first levels to the last, as a table.
+    /// </summary>
     private IEnumerable<string> DescribeProgress()
     {
         var steps = pack.Levels.Chunk((pack.Levels.Count + Columns - 1) / Columns).ToList();
@@ -234,7 +237,7 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
     }
 
     /// <summary>
-    /// How many of 100 simulated players win at the first try, and how many moves they have left then.
+    /// Describes how many simulated players win at the first try, and how many moves the winners have left.
     /// </summary>
     private IEnumerable<string> DescribeWinRates()
     {

@@ -3,7 +3,7 @@ using System.Text;
 using System.Text.Json;
 using System.Xml.Linq;
 
-// Usage: LicenceMaker PAGE PACKAGES RUNTIME. Writes a page with the licenses of everything from others that is
+// Usage: LicenceMaker PAGE PACKAGES RUNTIME. Writes a page with the licenses of all third-party components that are
 // published with the game: the packages in the build's project.assets.json, the .NET runtime in its folder, and
 // typefaces installed from Debian packages.
 const string Documents = "/usr/share/doc",
@@ -74,7 +74,7 @@ void Add(string title, params IEnumerable<string> texts)
     }
 }
 
-// Only packages with files that are published, not those that just take part in the build.
+// Returns only packages with files that are published, not those that are just needed for the build.
 IEnumerable<(string Name, string Folder)> Packages() =>
     from package in packages.GetProperty("targets").EnumerateObject().Last().Value.EnumerateObject()
     where package.Value.GetProperty("type").ValueEquals("package")

@@ -12,7 +12,9 @@ public static class FlacFile
     /// <summary>Stereo samples per block.</summary>
     private const int Block = 4096;
 
-    /// <summary>Quieter samples at the end are cut off. The last 10 ms fade out.</summary>
+    /// <summary>
+    /// The level below which samples at the end of a sound are cut off. The last 10 ms of the remaining sound fade out.
+    /// </summary>
     private const double Silence = 0.0005;
 
     /// <summary>Writes a temporary file and renames it, because another build may be copying the old one.</summary>
@@ -170,7 +172,8 @@ public static class FlacFile
                 return;
             }
 
-            // The residual of each order is the difference between neighbors in the residual of the order before.
+            // Use the prediction order with the smallest residual. The residual of each order consists of the
+            // differences between neighboring values in the residual of the previous order.
             var smallestSum = Sum(samples);
             var differences = samples;
             for (var next = 1; next <= Math.Min(MaxOrder, samples.Length - 1); next++)

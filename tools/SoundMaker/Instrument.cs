@@ -13,10 +13,15 @@ public sealed record Instrument
     /// <summary>Seconds until a partial reaches its full level.</summary>
     public double Attack { get; init; } = 0.001;
 
-    /// <summary>How much shorter high notes ring than low ones.</summary>
+    /// <summary>
+    /// How much shorter high notes ring than low ones: 0 for no difference, 1 for half as long in each higher octave.
+    /// </summary>
     public double Damping { get; init; } = 0.5;
 
-    /// <summary>How much the higher partials lose when a note is played softly.</summary>
+    /// <summary>
+    /// How much quieter the higher partials become when a note is played softly: 0 for no difference to the first
+    /// partial.
+    /// </summary>
     public double Softness { get; init; } = 0.4;
 
     /// <summary>Cents between the two sine waves of each partial, which are panned apart.</summary>

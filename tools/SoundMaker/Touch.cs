@@ -5,7 +5,10 @@ public sealed record Touch
 {
     public double Level { get; init; }
 
-    /// <summary>Center frequency at the start and at the end. It stays constant if <see cref="To"/> is 0.</summary>
+    /// <summary>
+    /// Center frequency at the start, in hertz. It changes to <see cref="To"/> by the end, or stays constant if that is
+    /// 0.
+    /// </summary>
     public double Hertz { get; init; }
     public double To { get; init; }
 

@@ -47,7 +47,7 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
 
     private string WindowFiles => Path.Combine(WindowFolder, "memory", "Lexora");
 
-    /// <summary>The progress that must not be lost.</summary>
+    /// <summary>The player's level, coins and hints. They must not be lost when the game is killed.</summary>
     private static string Inventory => $"level {TestGame.Level}, {SaveManager.Coins} coins, {SaveManager.Hints} hints";
 
     public void Win()

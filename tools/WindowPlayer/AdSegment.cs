@@ -10,10 +10,12 @@ internal static class AdSegment
 {
     private const string Link = $"{LinkScheme.Name}://debugTools?segment=adverts";
 
-    /// <summary>A main level that has all of these ads, but no bonus level.</summary>
+    /// <summary>
+    /// A main level at which the segment's players get all three kinds of ads, and which has no bonus level.
+    /// </summary>
     private const int Level = 12;
 
-    /// <summary>Seconds between two ads, with a small margin.</summary>
+    /// <summary>The minimum time between two ads in seconds, with a small margin.</summary>
     private const double AdCooldown = 32;
 
     public static void Run(string program, string pictures, string language)

@@ -9,7 +9,7 @@ namespace Lexora.WindowPlayer;
 /// </summary>
 internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pictures)
 {
-    /// <summary>Seconds by which one window may be slower than another.</summary>
+    /// <summary>The maximum time in seconds by which one window may be slower than another.</summary>
     private const double SyncTimeout = 20;
 
     /// <summary>
@@ -19,7 +19,7 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
     private const int Downscale = 8;
     private const int MaxDifferentPixels = 3;
 
-    /// <summary>Ignored difference per color channel.</summary>
+    /// <summary>The maximum difference per color channel at which two pixels count as equal.</summary>
     private const int Tolerance = 32;
 
     private HeadlessGame headlessGame = null!;
@@ -57,7 +57,7 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         WaitForLog($"Attempting to load level at index: {last}");
         reference.WaitForWindows();
 
-        // Presses a button as soon as all windows have logged that it is there.
+        // Presses a button as soon as all windows have logged the text that announces it.
         void Answer(string text, string logText)
         {
             WaitForLog(logText);
@@ -85,7 +85,7 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
     {
         var name = isDragging ? "window-drag" : "window";
 
-        // The tutorial's hand never stops moving, so the windows always look different.
+        // The tutorial's hand never stops moving, so wait for a line in the log instead of comparing screenshots.
         if (
             headlessGame.Stage.FindAll<DragTutorial>().FirstOrDefault(static tutorial => tutorial.TileToDrag != null) is
             { } tutorial
@@ -96,7 +96,7 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
             return;
         }
 
-        // A single window is compared with the steps of the reference game.
+        // A single window can't be compared with another one, so compare its steps with those of the reference game.
         if (stepTracker != null)
         {
             stepTracker.WaitForWindow(isIdle: false);

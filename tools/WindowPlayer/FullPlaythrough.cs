@@ -104,7 +104,9 @@ internal static class FullPlaythrough
         player.ClosePopupsUntil(static () => !PopUpsManager.PopUpOpen, "the lobby");
     }
 
-    /// <summary>Wins the first mini-game, a word search, with the positions of the words from its page.</summary>
+    /// <summary>
+    /// Wins the first mini-game, a word search. The positions of the hidden words are read from the game's archive.
+    /// </summary>
     private static void WinMiniGame(ReturningPlayer session, string language)
     {
         PageView.IsSynchronous = true;

@@ -19,7 +19,7 @@ internal sealed class GameWindow : IDisposable
     private bool isPressing;
     private int checkedLines;
 
-    /// <param name="folder">Contains the player's files, in a subfolder for each render backend.</param>
+    /// <param name="folder">The folder with the player's files, which has a subfolder for each render backend.</param>
     /// <param name="link">The link with which the game is opened, or an empty text.</param>
     public GameWindow(string program, RenderBackend backend, string folder, string consent = Consent, string link = "")
     {

@@ -48,7 +48,8 @@ string Play()
             );
 
         case ["first", var language, var last]:
-            // TestGame sets environment variables that the window must inherit, for example to switch off ads.
+            // Run the static constructor of TestGame. It sets environment variables that the window must inherit, for
+            // example to switch off ads.
             RuntimeHelpers.RunClassConstructor(typeof(TestGame).TypeHandle);
             using (var window = new GameWindow(game, RenderBackend.Memory, folder))
             {

@@ -15,7 +15,7 @@ internal sealed class ReferenceGame(TestGame player, IReadOnlyList<GameWindow> w
     /// <summary>Number of pointer movements since the last press.</summary>
     private int moves;
 
-    /// <summary>From now on, the windows repeat every pointer movement.</summary>
+    /// <summary>Makes the real windows repeat every pointer movement from now on.</summary>
     public void StartMirroring() => player.Screen.PointerMoved += MirrorPointer;
 
     /// <summary>
@@ -44,7 +44,7 @@ internal sealed class ReferenceGame(TestGame player, IReadOnlyList<GameWindow> w
         {
             player.GoToLobby();
 
-            // Popups may open a little later in the windows.
+            // Wait, because popups may open a little later in the real windows.
             player.Wait(3);
             player.CloseLobbyPopups();
         }
@@ -68,7 +68,7 @@ internal sealed class ReferenceGame(TestGame player, IReadOnlyList<GameWindow> w
             window.MoveMouse(position, isDown);
         }
 
-        // After the second movement, a tile is being dragged.
+        // From the second movement on, a tile is being dragged. Compare the windows once during the drag.
         if (moves == 2)
         {
             compare(true);

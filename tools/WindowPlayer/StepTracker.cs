@@ -9,7 +9,7 @@ namespace Lexora.WindowPlayer;
 /// </summary>
 internal sealed partial class StepTracker : IDisposable
 {
-    /// <summary>Seconds by which the window may be slower.</summary>
+    /// <summary>The maximum time in seconds by which the window may be slower than the reference game.</summary>
     private const double Timeout = 30;
 
     private readonly GameWindow window;
@@ -17,7 +17,7 @@ internal sealed partial class StepTracker : IDisposable
     private readonly int firstStep;
     private readonly List<string> steps = [];
 
-    /// <summary>Starts with the next step. The earlier steps of the window are ignored.</summary>
+    /// <summary>Starts to compare with the next step. All earlier steps of the window are ignored.</summary>
     public StepTracker(GameWindow window, string pictures)
     {
         this.window = window;
@@ -26,7 +26,9 @@ internal sealed partial class StepTracker : IDisposable
         Log.LineWritten += OnLogWritten;
     }
 
-    /// <summary>Events that always occur in the same order. Others depend on timing.</summary>
+    /// <summary>
+    /// Matches the analytics events that always occur in the same order. The order of other events depends on timing.
+    /// </summary>
     [GeneratedRegex(
         @"Raising (screen_shown with data: screen_name: \w+|level_\w+|bonus_level_\w+|purchase_\w+|store_open|daily_challenge_complete|season_event_window_shown|currency_\w+)"
     )]

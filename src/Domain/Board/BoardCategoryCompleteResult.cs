@@ -2,7 +2,7 @@ namespace Lexora.Gameplay.Domain;
 
 /// <summary>A completed category.</summary>
 /// <param name="CompletedCellGridIndices">The row's cells in column order, as they were before any merge.</param>
-/// <param name="Merge">Null unless this is a picture merge.</param>
+/// <param name="Merge">The changes made by a picture merge, or null for any other category.</param>
 /// <param name="CompletedCategories">The board's completed categories, this one last.</param>
 /// <param name="WasAllWordsAvailableOnStart">
 /// Whether all words of the category were visible when the level started.

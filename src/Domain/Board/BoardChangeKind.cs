@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>What happened to one cell.</summary>
+/// <summary>The way in which a cell has changed.</summary>
 public enum BoardChangeKind
 {
     Swapped = 0,

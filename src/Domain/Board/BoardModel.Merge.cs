@@ -128,7 +128,9 @@ public sealed partial class BoardModel
         return moves;
     }
 
-    /// <summary>Finds the nearest word above that can fall, skipping revealed and blocked ones.</summary>
+    /// <summary>
+    /// Finds the nearest word above an empty cell that can fall into it. Skips revealed and blocked words.
+    /// </summary>
     private int FindFallingWord(int target)
     {
         for (var above = target + _columns; above < _rows * _columns; above += _columns)
@@ -179,7 +181,9 @@ public sealed partial class BoardModel
         return new(word.SequenceIndex, target, word.WordText, word.Category);
     }
 
-    /// <summary>Completes all complete rows, starting with the lowest. A priority row is completed first.</summary>
+    /// <summary>
+    /// Processes all complete rows, starting with the lowest. If a priority row is given, it comes first.
+    /// </summary>
     private void ProcessCascadeCompletions(
         List<BoardCellChange> changes,
         List<BoardCategoryCompleteResult> completions,

@@ -23,9 +23,9 @@ public sealed partial class BoardModel
     public int GetPaintColor(int gridIndex) => TryGetCellAtGridIndex(gridIndex)?.PaintColorIndex ?? -1;
 
     /// <summary>
-    /// Checks whether a full row of words is painted with a color. If they belong to one category, they are gathered in
-    /// one row. Otherwise their paint is cleared, except for the preserved words. The paint completion of the result
-    /// says which of the two happened.
+    /// Checks whether as many words as a row has are painted with a color. If all of them belong to one category, they
+    /// are gathered in one row. Otherwise their paint is cleared, except for the preserved words. The paint completion
+    /// of the result says which of the two happened.
     /// </summary>
     public BoardDelta TryCompletePaintedCategory(
         int markerColorIndex,
@@ -83,11 +83,16 @@ public sealed partial class BoardModel
         );
     }
 
-    /// <summary>The row that already contains most of the painted words; the highest of several.</summary>
+    /// <summary>
+    /// Returns the row that already contains most of the painted words. If several rows have equally many, returns the
+    /// highest one.
+    /// </summary>
     private int SelectTargetRowForGather(List<BoardCell> painted) =>
         painted.CountBy(cell => cell.GridIndex / _columns).OrderBy(row => (row.Value, row.Key)).Last().Key;
 
-    /// <summary>Pairs the painted words outside of the target row with the words in it that belong elsewhere.</summary>
+    /// <summary>
+    /// Pairs each painted word outside of the target row with a word in that row that belongs to another category.
+    /// </summary>
     private List<BoardPaintGatherSwap> ComputeGatherSwaps(int targetRow, string category, List<BoardCell> painted)
     {
         var outsiders = painted.Where(cell => cell.GridIndex / _columns != targetRow);

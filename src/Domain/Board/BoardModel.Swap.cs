@@ -3,15 +3,15 @@ namespace Lexora.Gameplay.Domain;
 public sealed partial class BoardModel
 {
     /// <summary>
-    /// Swaps the words of two cells and processes the rows that this completes. Returns an empty result if the swap is
-    /// refused.
+    /// Swaps the words of two cells and processes the rows that the swap has completed. Returns an empty result if the
+    /// swap is refused.
     /// </summary>
     public BoardDelta TrySwap(int gridIndexA, int gridIndexB) =>
         SwapEntries([(FindCellListPos(gridIndexA), FindCellListPos(gridIndexB))]);
 
     /// <summary>
-    /// Moves a glued group by swapping pairs of words (given by sequence index) in this order. Completed rows are only
-    /// processed afterwards. If any pair is refused, nothing changes and the result is empty.
+    /// Moves a glued group by swapping pairs of words (given by sequence index) in the given order. Completed rows are
+    /// only processed afterwards. If any pair is refused, nothing changes and the result is empty.
     /// </summary>
     public BoardDelta TrySwapPairs(IReadOnlyList<(int Word, int Other)> pairs)
     {

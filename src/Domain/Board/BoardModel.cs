@@ -47,7 +47,8 @@ public sealed partial class BoardModel
     public IReadOnlyList<BoardCell> Cells => _cells;
 
     /// <summary>
-    /// The same cells for code that reads them thousands of times. Invalid after the next change of the board.
+    /// The board's cells as a span, for code that reads them thousands of times. Invalid after the next change of the
+    /// board.
     /// </summary>
     public ReadOnlySpan<BoardCell> CellSpan => CollectionsMarshal.AsSpan(_cells);
 
@@ -66,8 +67,8 @@ public sealed partial class BoardModel
 
     /// <summary>
     /// Creates the board of a level. The player's sequence contains the word for each cell; entries beyond the grid are
-    /// hidden. Without it, the words have the order of the level. The initial sequence only determines which categories
-    /// were visible at the start.
+    /// hidden. If it is empty or null, the words have the same order as in the level. The initial sequence only
+    /// determines which categories were visible at the start.
     /// </summary>
     public static BoardModel FromLevelCells(
         IReadOnlyList<LevelCell> levelCells,
@@ -165,7 +166,8 @@ public sealed partial class BoardModel
     {
         var cells = CollectionsMarshal.AsSpan(_cells);
 
-        // Until words fall, the index in the list equals the cell. Two words never share a cell.
+        // Check the most likely position first: until words fall, each cell has the same index in the list as in the
+        // grid.
         if ((uint)gridIndex < (uint)cells.Length && cells[gridIndex].GridIndex == gridIndex)
         {
             return gridIndex;

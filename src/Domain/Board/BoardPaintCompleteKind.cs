@@ -1,6 +1,9 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>What happened when a full row of words was painted with one color.</summary>
+/// <summary>
+/// The result of painting as many words as a row has with one color: they were gathered in a row, or their paint was
+/// cleared.
+/// </summary>
 public enum BoardPaintCompleteKind
 {
     Gather = 0,

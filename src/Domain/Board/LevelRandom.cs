@@ -1,8 +1,7 @@
 namespace Lexora.Gameplay;
 
 /// <summary>
-/// The random numbers for everything in a level, starting with its colors. The same seed always leads to the same
-/// numbers.
+/// The random number generator for a level's colors and hints. The same seed always leads to the same numbers.
 /// </summary>
 public static class LevelRandom
 {

@@ -23,7 +23,8 @@ public static class BoardRequirements
             throw Invalid($"{incomplete.Count()} words in the category {incomplete.Key} for {columns} columns");
         }
 
-        // The layouts of emoji levels are generated. A level without any layout gets a generated one.
+        // Only check stored layouts. Those of emoji levels are generated, and a level without any layout gets a
+        // generated one.
         if (
             level.type != "emoji"
             && !level
@@ -39,7 +40,7 @@ public static class BoardRequirements
             throw Invalid("a layout with the wrong words");
         }
 
-        // -1 means unlimited moves.
+        // Allow -1, which means unlimited moves.
         if (level.energy < -1)
         {
             throw Invalid($"{level.energy} moves");

@@ -10,7 +10,10 @@ public class LevelSequence
 
     public List<int> data = [];
 
-    /// <summary>The layout as stored, with the level's shift added to each index.</summary>
+    /// <summary>
+    /// The layout as stored, with the level's shift key added to each index. See
+    /// <see cref="StartingSequences.ComputeShiftKey"/>.
+    /// </summary>
     public List<int> l = [];
 
     public LevelSequence() { }

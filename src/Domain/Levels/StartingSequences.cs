@@ -1,8 +1,8 @@
 namespace Lexora.Gameplay.Domain;
 
 /// <summary>
-/// The starting layouts of levels. Most levels contain some, in which each index is stored with a shift. Those of emoji
-/// levels are generated from the level's ID.
+/// Provides the starting layouts of levels. Most levels store their layouts, with a shift key added to each index. The
+/// layouts of emoji levels are generated from the level's ID.
 /// </summary>
 public static class StartingSequences
 {
@@ -33,7 +33,7 @@ public static class StartingSequences
         return (DecryptLayoutData(level, stored[index].l), index);
     }
 
-    /// <summary>Returns the number that is added to every stored index of the level.</summary>
+    /// <summary>Returns the shift key, which is added to every stored index of the level.</summary>
     public static int ComputeShiftKey(Level level)
     {
         var words = level.GetWords().Count;
@@ -47,7 +47,8 @@ public static class StartingSequences
     }
 
     /// <summary>
-    /// In each row, all words but one belong to the row's own category. The last one belongs to the next category.
+    /// Generates an easy layout for an emoji level. In each row, all words but the last belong to the same category,
+    /// and the last one belongs to the next row's category.
     /// </summary>
     public static List<int> GenerateEasyEmojiSequence((int rows, int columns) grid)
     {
@@ -65,7 +66,10 @@ public static class StartingSequences
         ];
     }
 
-    /// <summary>As far as possible, no row contains more than two words of the same category.</summary>
+    /// <summary>
+    /// Generates a random layout for an emoji level. As far as possible, no row contains more than two words of the
+    /// same category.
+    /// </summary>
     public static List<int> GenerateEmojiRandomSequence(int seed, (int rows, int columns) grid)
     {
         if (grid.rows < 1 || grid.columns < 1)

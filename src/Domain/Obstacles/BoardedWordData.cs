@@ -5,7 +5,9 @@ public sealed class BoardedWordData(int sequenceIndex = 0, IEnumerable<int>? scr
 {
     public int sequenceIndex = sequenceIndex;
 
-    /// <summary>Indexes of the screwdrivers whose planks are still on the word, in the level's list.</summary>
+    /// <summary>
+    /// Indexes of the screwdrivers whose planks are still on the word, in the level's list of screwdrivers.
+    /// </summary>
     public List<int> screwdriverSequenceIndices = [.. screwdriverSequenceIndices ?? []];
 
     public int remainingPlanks => screwdriverSequenceIndices.Count;

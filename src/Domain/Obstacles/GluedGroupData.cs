@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>Words that move together.</summary>
+/// <summary>A group of glued words, which move together.</summary>
 public sealed class GluedGroupData(IEnumerable<GluedTileData> tiles)
 {
     public List<GluedTileData> tiles = [.. tiles];

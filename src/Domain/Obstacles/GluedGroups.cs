@@ -63,9 +63,9 @@ public sealed class GluedGroups
     public bool IsGlued(int sequenceIndex) => Find(sequenceIndex) != null;
 
     /// <summary>
-    /// Returns the swaps that move the group of the dragged word to the target without changing its shape. The words
-    /// that were there move to the cells that become free, in the same order. Returns null if the group can't be moved
-    /// there. In that case <paramref name="error"/> contains the reason, unless the drag has no effect anyway.
+    /// Returns the swaps that move the group of the dragged word to the target without changing its shape. The words at
+    /// the target move to the cells that the group leaves, in the same order. Returns null if the group can't be moved
+    /// to the target. In that case <paramref name="error"/> contains the reason, unless the drag has no effect anyway.
     /// </summary>
     public List<(int Word, int Other)>? GetSwaps(BoardModel board, int draggedWord, int targetWord, out string? error)
     {
@@ -232,7 +232,9 @@ public sealed class GluedGroups
     private static (int Rows, int Columns) GetOffset((int From, int To) place, int columns) =>
         (place.To / columns - place.From / columns, place.To % columns - place.From % columns);
 
-    /// <summary>Moves each word to its new cell by swapping it with the word that is there at that time.</summary>
+    /// <summary>
+    /// Converts moves into swaps. Each word is swapped with the word that is in its new cell at that time.
+    /// </summary>
     private static List<(int Word, int Other)> ToSwaps(List<(int Word, int From, int To)> places)
     {
         var cellOf = places.ToDictionary(place => place.Word, place => place.From);

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>Tells the board which words are blocked.</summary>
+/// <summary>Provides the words that are blocked by glue or planks.</summary>
 public interface IObstacles
 {
     /// <summary>Whether the word belongs to a glued group. Such a word doesn't fall.</summary>

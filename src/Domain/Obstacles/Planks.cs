@@ -14,8 +14,8 @@ public sealed class Planks
     public Planks() { }
 
     /// <summary>
-    /// Creates the planks that the level defines for one of its starting layouts. There are none if the level's lists
-    /// have different lengths.
+    /// Creates the planks that the level defines for one of its starting layouts. There are no planks if the level's
+    /// lists of planks and screwdrivers have different lengths.
     /// </summary>
     public Planks(Level level, int layoutIndex, int shiftKey, Action<string>? log = null, Action<string>? warn = null)
     {
@@ -98,7 +98,7 @@ public sealed class Planks
         }
     }
 
-    /// <summary>Collects the screwdrivers on the given words.</summary>
+    /// <summary>Restores the state of a saved board by collecting the screwdrivers on the given words.</summary>
     public void Restore(IReadOnlySet<int> carriers)
     {
         foreach (var carrier in carriers)

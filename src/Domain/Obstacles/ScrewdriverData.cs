@@ -8,7 +8,7 @@ public sealed class ScrewdriverData
 
     public int targetBoardedWordIndex;
 
-    /// <summary>Index in the level's list, which also identifies the plank.</summary>
+    /// <summary>Index in the level's list of screwdrivers, which also identifies the plank.</summary>
     public int screwdriverIndex;
 
     public bool isCollected;

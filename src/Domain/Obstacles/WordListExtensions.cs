@@ -4,8 +4,8 @@ namespace Lexora.Gameplay.Domain;
 internal static class WordListExtensions
 {
     /// <summary>
-    /// Whether a word belongs to the completed category. Also true for an invalid index, so that it can't block
-    /// anything permanently.
+    /// Whether a word belongs to the completed category. Also true for an invalid index, because an obstacle on a
+    /// missing word could otherwise never be removed.
     /// </summary>
     public static bool IsCompletedBy(this List<LevelCell> words, int sequenceIndex, string category) =>
         sequenceIndex < 0

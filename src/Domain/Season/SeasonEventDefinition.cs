@@ -18,13 +18,13 @@ public sealed class SeasonEventDefinition
 
     public DateTime StartUtc { get; init; }
 
-    /// <summary>The end of the event, which is still part of it.</summary>
+    /// <summary>The end of the event, inclusive.</summary>
     public DateTime EndUtc { get; init; }
 
     /// <summary>The milestones in order of their levels, without duplicates. Null if there are no rewards.</summary>
     public IReadOnlyList<SeasonMilestone>? Milestones { get; set; }
 
-    /// <summary>The same rewards, as written in the settings.</summary>
+    /// <summary>The rewards of all milestones, as written in the settings.</summary>
     public string Gifts { get; init; } = "";
 
     public bool HasMilestones => Milestones is { Count: > 0 };
@@ -49,5 +49,5 @@ public sealed class SeasonReward(RewardType kind, int amount)
 }
 
 /// <summary>The player's progress in the event.</summary>
-/// <param name="CounterTarget">The number of completed levels for the next reward.</param>
+/// <param name="CounterTarget">How many levels must be completed to get the next reward.</param>
 public readonly record struct SeasonProgress(int CompletedLevels, int TotalLevels, int CounterTarget);

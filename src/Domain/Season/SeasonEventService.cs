@@ -39,8 +39,8 @@ public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEvent
         Evaluate(journeyLevel) == SeasonEventStatus.Active && !_store.TutorialDone;
 
     /// <summary>
-    /// Whether the event ended before the player completed it. The caller has to check whether the player already
-    /// knows.
+    /// Whether the event ended before the player completed it. The caller has to check
+    /// <see cref="ISeasonEventStore.FailedAcknowledged"/>, so that the player is only informed once.
     /// </summary>
     public bool ShouldShowFailedWindow() =>
         Event is { } def && _store.CompletedLevels > 0 && !IsAllCompleted() && _clock.UtcNow > def.EndUtc;
@@ -63,7 +63,8 @@ public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEvent
     public SeasonProgress GetProgress() => new(_store.CompletedLevels, _catalog.TotalLevels, NextRewardTarget());
 
     /// <summary>
-    /// Returns the number of completed levels for the next reward: the next milestone, or else the end of the event.
+    /// Returns how many levels must be completed to get the next reward: those of the next milestone, or else all
+    /// levels of the event.
     /// </summary>
     public int NextRewardTarget()
     {

@@ -1,11 +1,14 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>The current state of the event for the player.</summary>
+/// <summary>The state of the season event for the player.</summary>
 public enum SeasonEventStatus
 {
     NotAvailable,
 
-    /// <summary>Never returned by <see cref="SeasonEventService"/>, which doesn't know about art.</summary>
+    /// <summary>
+    /// The event's art isn't loaded yet. <see cref="SeasonEventService"/> never returns this value, because it doesn't
+    /// know about art.
+    /// </summary>
     AwaitingArt,
     Active,
 

@@ -43,7 +43,7 @@ public interface ISeasonEventStore
 
     bool IsMilestoneClaimed(int levels);
 
-    /// <summary>Resets the progress, unless it belongs to this run of the event.</summary>
+    /// <summary>Resets the progress, unless it already belongs to the given run of the event.</summary>
     void BindLaunch(string eventId, string startDateUtc);
 
     void SetCurrentLevelIndex(int index);
@@ -134,7 +134,7 @@ public interface ISeasonThemeArt
 }
 
 /// <summary>
-/// The event's screens. Each task completes when its screen is closed, or without an exception when it is cancelled.
+/// The event's screens. Each task completes when its screen is closed, or without an exception when it is canceled.
 /// </summary>
 public interface ISeasonEventPresenter
 {
@@ -153,7 +153,9 @@ public interface ISeasonEventPresenter
 
     void RefreshMainWindowProgress(SeasonProgress progress);
 
-    /// <summary>Returns whether the window has shown all changes.</summary>
+    /// <summary>
+    /// Waits until the main window has shown all changes of the progress. Returns false if it was interrupted.
+    /// </summary>
     Task<bool> WaitMainWindowRevealAsync(CancellationToken ct);
 
     Task WaitMainWindowClosedAsync(CancellationToken ct);

@@ -3,13 +3,13 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Checking;
 
 /// <summary>
-/// Finds levels that may have a second solution, because several words could change places at once. Words that would
-/// only fit without their companion, as UMBRELLA in WET UMBRELLA, count as well.
+/// Finds levels that may have a second solution, because several words could trade places. A phrase also counts if only
+/// its main word fits the other row, as UMBRELLA in WET UMBRELLA.
 /// </summary>
 internal static class AlternativeSolutions
 {
     /// <summary>
-    /// Finds words that could change places, each with the category to which it would move. Returns null if there are
+    /// Finds words that could trade places, each with the category to which it would move. Returns null if there are
     /// none.
     /// </summary>
     public static IReadOnlyList<(Word Word, Category Place)>? FindAll(
@@ -18,7 +18,7 @@ internal static class AlternativeSolutions
     {
         return level.Select(part => FindCycle(part.Category, part, [])).FirstOrDefault(cycle => cycle != null);
 
-        // Moves a word from each category to the next one until the first category gets one back.
+        // Searches for a cycle: a word of each category fits the next one, and the last word fits the first category.
         IReadOnlyList<(Word Word, Category Place)>? FindCycle(
             Category first,
             (Category Category, IReadOnlyList<Word> Words) from,

@@ -4,15 +4,15 @@ using Lexora.Gameplay.Models;
 namespace Lexora.LevelCompiler.Checking;
 
 /// <summary>
-/// Checks that the daily goals in <c>DailyGoalsCollection.json</c> take about 15 minutes, whatever the player's level
-/// is.
+/// Checks that players can reach the daily goals in <c>DailyGoalsCollection.json</c> within a few levels, whatever
+/// their current level is.
 /// </summary>
 internal static class GoalRules
 {
     /// <summary>Daily goals are checked from this level on.</summary>
     private const int First = 10;
 
-    /// <summary>The time that a player needs at least to read and move a word.</summary>
+    /// <summary>The minimum time in seconds that a player needs to read and move a word.</summary>
     private const int SecondsPerWord = 4;
 
     private static readonly Dictionary<string, Func<Level, int>> Goals = new()
@@ -24,9 +24,9 @@ internal static class GoalRules
         ["timeSeconds"] = level => SecondsPerWord * level.GetWords().Count,
     };
 
-    /// <summary>Finds days whose goals take too many levels, or cost as many hints as they give.</summary>
-    /// <param name="levels">The levels of the main game, with those that are downloaded later.</param>
-    /// <param name="lastShipped">The last level that is shipped.</param>
+    /// <summary>Finds days whose goals take too many levels, or use up as many hints as the reward contains.</summary>
+    /// <param name="levels">All levels of the main game, including those that players download.</param>
+    /// <param name="lastShipped">The number of the last level that is shipped with the game.</param>
     public static IEnumerable<string> FindViolations(JsonElement settings, IReadOnlyList<Level> levels, int lastShipped)
     {
         foreach (var day in settings.GetProperty("items").EnumerateArray())

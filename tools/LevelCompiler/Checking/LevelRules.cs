@@ -6,33 +6,42 @@ using Lexora.LevelCompiler.Playing;
 namespace Lexora.LevelCompiler.Checking;
 
 /// <summary>
-/// The rules for every shipped level. They are checked on the level record, as the game reads and plays it.
+/// The rules for all generated levels. They are checked on the finished level records, partly by playing them on the
+/// game's own board.
 /// </summary>
 public static class LevelRules
 {
     /// <summary>
-    /// The names of the arrangements of the first attempt and of the restarts. The game expects these names.
+    /// The names of a level's starting arrangements: one for the first attempt, and one for each of three restarts. The
+    /// game expects these names.
     /// </summary>
     public static readonly IReadOnlyList<string> Attempts = ["init", "#1", "#2", "#3"];
 
-    /// <summary>Fewer plays than when a level is generated, because they only have to find broken records.</summary>
+    /// <summary>
+    /// The number of plays that search for dead ends. It is lower than when a level is generated, because here they
+    /// only have to find broken records.
+    /// </summary>
     private const int AdversarialPlays = 3;
 
-    /// <summary>Up to this level, a good player has to complete every category.</summary>
+    /// <summary>
+    /// Up to this level, a good solution must complete every category by a move. In later levels, one category may be
+    /// completed by words that appear or fall.
+    /// </summary>
     private const int NoAutoCompletionUpTo = 30;
 
     /// <summary>The three drags of the tutorial in the first level, from cell to cell.</summary>
     private static readonly (int From, int To)[] TutorialDrags = [(7, 11), (3, 7), (7, 15)];
 
     /// <summary>
-    /// How many wrong groups and wrong single words a color level forgives. Each painted word costs a move.
+    /// The number of wrong groups and of wrong single words for which a color level has spare moves. Each painted word
+    /// costs a move.
     /// </summary>
     private const int WrongGroups = 2,
         WrongWords = 2;
 
     /// <summary>
-    /// The fewest moves that a level may give. A good player has a tenth of them left. In color levels, where a player
-    /// can't see the end coming, they are enough for a few mistakes.
+    /// Returns the minimum number of moves that a level must give. A good player has at least a tenth of them left.
+    /// Color levels have spare moves for a few mistakes instead.
     /// </summary>
     /// <param name="moves">The moves that a good player needs.</param>
     public static int GetMinEnergy(Level level, int moves) =>
@@ -129,7 +138,9 @@ public static class LevelRules
         }
     }
 
-    /// <summary>Finds the rules that the first levels of the main game break. The game has tutorials on them.</summary>
+    /// <summary>
+    /// Finds the rules that the first levels of the main game break. The game's tutorials depend on these levels.
+    /// </summary>
     public static IEnumerable<string> FindTutorialViolations(IReadOnlyList<Level> levels)
     {
         if (!Attempts.Index().All(attempt => Teaches(new(levels[0], attempt.Index))))
@@ -166,7 +177,9 @@ public static class LevelRules
     private static bool IsLong(string text) =>
         text.Split(' ', '-').Any(part => new StringInfo(part).LengthInTextElements > 9);
 
-    /// <summary>Whether each of the three drags completes a category, and the second one a picture.</summary>
+    /// <summary>
+    /// Whether each of the tutorial's three drags completes a category, and the second one a picture category.
+    /// </summary>
     private static bool Teaches(LevelPlay play) =>
         TutorialDrags
             .Index()

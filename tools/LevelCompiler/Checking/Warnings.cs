@@ -4,19 +4,23 @@ using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler.Checking;
 
-/// <summary>Finds words and levels that somebody should check, although the levels can be played.</summary>
+/// <summary>Finds words and levels that an editor should check, although the levels can be played.</summary>
 internal static class Warnings
 {
-    /// <summary>Shorter words are part of many others by chance.</summary>
+    /// <summary>
+    /// The minimum length of a word to report if another word contains it. Shorter words are part of many others by
+    /// chance.
+    /// </summary>
     private const int ShortestPart = 4;
 
     /// <summary>
-    /// If the words of a category have this many successive letters in common, the category is about letters.
+    /// The length of a letter sequence. If at least half of a category's words contain the same one, the category is a
+    /// play on letters.
     /// </summary>
     private const int Syllable = 3;
 
     /// <summary>Finds all warnings about a language.</summary>
-    /// <param name="folder">The folder of its words, with the recorded levels.</param>
+    /// <param name="folder">The folder with the language's word files and recorded levels.</param>
     public static IEnumerable<string> FindAll(Language language, IReadOnlyList<Pack> packs, string folder)
     {
         var changed = GeneratedLevels.FindChanges(folder, packs.Select(pack => (pack.Collection, pack.Levels)));
@@ -34,7 +38,8 @@ internal static class Warnings
     }
 
     /// <summary>
-    /// Finds words that are part of another one in the same row, which shows that they belong together.
+    /// Finds words that are part of another word in the same category. Players would see at once that the two belong
+    /// together.
     /// </summary>
     private static IEnumerable<string> FindAll(Language language) =>
         from category in language.Categories
@@ -49,7 +54,8 @@ internal static class Warnings
         select $"{language.Code}/{category.Theme}.txt: warning: {category.Name} has {word.Text} and {longer.Text}";
 
     /// <summary>
-    /// Finds levels that may have a second solution, or words that form a category that isn't in the level.
+    /// Finds levels that may have a second solution, and levels whose words also form a category that isn't in the
+    /// level.
     /// </summary>
     private static IEnumerable<string> FindAll(Pack pack)
     {

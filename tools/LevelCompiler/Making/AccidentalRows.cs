@@ -3,13 +3,15 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// Finds words of several rows of a level that together form another category, which isn't in the level. Nearly every
-/// level has four words that could be called brown or round, so only the words that such a category has itself count.
+/// Finds words from several rows of a level that together form another category, which isn't in the level. Nearly every
+/// level has four words that fit a broad category, such as brown or round things. So most of the words must be the
+/// category's own, not just listed under "also fits".
 /// </summary>
 internal sealed class AccidentalRows(IEnumerable<Category> categories)
 {
     /// <summary>
-    /// The category's own words that must be in the level. Others that also fit may complete the row.
+    /// The minimum number of the category's own words in the level. Words that only fit the category may complete the
+    /// row.
     /// </summary>
     private const int MinOwnWords = LevelShape.Columns - 1;
 
@@ -21,7 +23,10 @@ internal sealed class AccidentalRows(IEnumerable<Category> categories)
         )
         .ToLookup(holder => holder.root, holder => holder.category);
 
-    /// <summary>Returns such a category with its words and their own categories, or null.</summary>
+    /// <summary>
+    /// Returns a category that isn't in the level but could be formed from its words, with these words and their actual
+    /// categories. Returns null if there is none.
+    /// </summary>
     public (Category Category, IReadOnlyList<(Word Word, Category Owner)> Words)? Find(
         IReadOnlyList<(Category Category, IReadOnlyList<Word> Words)> level
     )

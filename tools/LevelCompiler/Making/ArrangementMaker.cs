@@ -5,7 +5,8 @@ namespace Lexora.LevelCompiler.Making;
 
 /// <summary>Arranges the words of a level, and adds glue and planks.</summary>
 /// <param name="ambiguous">
-/// Categories with a word that fits two of them. Players can only tell where it belongs if they see all words of both.
+/// Names of categories that share a word which fits both. Players can only tell where such a word belongs if they see
+/// all words of both categories, so words of other categories are hidden first.
 /// </param>
 internal sealed class ArrangementMaker(
     LevelShape shape,
@@ -21,7 +22,7 @@ internal sealed class ArrangementMaker(
         [(0, 0), (0, 1)],
     ];
 
-    /// <summary>A column, and the four ways to arrange three words as a corner.</summary>
+    /// <summary>The shapes of glued groups of three words: a column and four corners.</summary>
     private static readonly (int Column, int Row)[][] Threes =
     [
         [(0, 0), (0, 1), (0, 2)],
@@ -38,7 +39,7 @@ internal sealed class ArrangementMaker(
 
     /// <summary>
     /// Makes a random arrangement with the planned glued groups and boarded words. Returns null if there is no room for
-    /// them. Only playing shows whether the arrangement can be solved.
+    /// them. The result may be unsolvable.
     /// </summary>
     public Arrangement? Make()
     {
@@ -71,10 +72,10 @@ internal sealed class ArrangementMaker(
     private string CategoryOf(int word) => words[word].GetCategoryText();
 
     /// <summary>
-    /// Chooses the words that are hidden at first: the icon tiles, and other words with them. Every category has at
-    /// least one word on the board, so that players have to read the words that appear. On easier levels the hidden
-    /// words are of few categories, so that the others can be completed at once. No category lacks just one word,
-    /// because another word might seem to complete it.
+    /// Chooses the words that are hidden at first: the icon tiles of the pictures, and other words. Every category has
+    /// at least one word on the board, so that players have to read the words that appear later. On easier levels, the
+    /// hidden words come from few categories, so that players can complete the others immediately. No category lacks
+    /// just one word, because a word of another category might seem to complete it.
     /// </summary>
     private List<int> HiddenWords()
     {
@@ -109,7 +110,7 @@ internal sealed class ArrangementMaker(
             hidden.AddRange(category.Take(left == Columns - 1 ? left : Math.Min(left, 2)));
         }
 
-        // If there are too few others, hide more words of the categories with the icon tiles.
+        // If the other categories don't provide enough words, hide more words of the categories with the icon tiles.
         hidden.AddRange(
             free.Where(category => hosts.Contains(category.Key))
                 .SelectMany(category => category.Skip(withHosts).Take(2 - withHosts))
@@ -126,8 +127,8 @@ internal sealed class ArrangementMaker(
     }
 
     /// <summary>
-    /// Counts how often a category may lack just one word. Each completed picture reveals its icon tile and the next
-    /// three hidden words.
+    /// Counts how often a category would lack just one word while players complete the pictures one by one. Each
+    /// completed picture reveals its icon tile and the next three hidden words.
     /// </summary>
     private int CountSingleGaps(List<int> hidden, List<int> icons, HashSet<string> hosts)
     {
@@ -145,7 +146,9 @@ internal sealed class ArrangementMaker(
     private List<int> Indices(Func<LevelCell, bool> condition) =>
         [.. words.Index().Where(word => condition(word.Item)).Select(word => word.Index)];
 
-    /// <summary>Places the words of each category on the cells with the category's letter.</summary>
+    /// <summary>
+    /// Places the words of each category on the cells that have the category's letter in the tutorial layout.
+    /// </summary>
     private List<int> LayOutTutorial(List<int> visible, string tutorial)
     {
         var letters = tutorial.Distinct().Order().ToList();
@@ -158,7 +161,7 @@ internal sealed class ArrangementMaker(
         return [.. tutorial.Select(letter => categories[letters.IndexOf(letter)].Dequeue())];
     }
 
-    /// <summary>Swaps words of different rows, starting from the solution.</summary>
+    /// <summary>Creates an easy arrangement by swapping a few words between the rows of the solution.</summary>
     private void SwapWords(List<int> visible)
     {
         for (var swap = 0; swap < shape.SwapsFromSolution; swap++)
@@ -169,7 +172,7 @@ internal sealed class ArrangementMaker(
         }
     }
 
-    /// <summary>Shuffles until no row has more than two words of one category.</summary>
+    /// <summary>Shuffles the visible words until no row has more than two words of one category.</summary>
     private void Mix(List<int> visible)
     {
         do
@@ -180,7 +183,7 @@ internal sealed class ArrangementMaker(
 
     /// <summary>
     /// Glues words together. The first group spans several rows: a pair, a column of three, or a corner. The others are
-    /// pairs of the same category in one row. With two groups across rows, players could get stuck.
+    /// pairs of the same category in one row, because players could get stuck with two groups across rows.
     /// </summary>
     private List<List<int>>? Glue(List<int> cells)
     {
@@ -215,7 +218,8 @@ internal sealed class ArrangementMaker(
 
         string CategoryAt(int cell) => CategoryOf(cells[cell]);
 
-        // Words in the same row must be of the same category, those in different rows of different ones.
+        // Returns a group that starts at the given cell and spans several rows, or null. Its words in the same row are
+        // of the same category, and words in different rows are of different categories.
         List<int>? AcrossRows(int cell)
         {
             var forms = shape.HasGlueOfThree ? Threes : Pair;
@@ -235,8 +239,8 @@ internal sealed class ArrangementMaker(
     }
 
     /// <summary>
-    /// Boards up words of different categories in different rows. None of them is glued. The screwdrivers are on words
-    /// of other categories.
+    /// Boards up words that aren't glued, each of another category and in another row. The screwdrivers are on words of
+    /// other categories than the boarded ones.
     /// </summary>
     private List<(int Boarded, int Carrier)>? Board(List<int> cells, HashSet<int> glued)
     {

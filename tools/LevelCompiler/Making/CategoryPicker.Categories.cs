@@ -6,17 +6,21 @@ namespace Lexora.LevelCompiler.Making;
 /// <summary>Draws the categories of a level.</summary>
 internal sealed partial class CategoryPicker
 {
-    /// <summary>For this many levels, a theme prefers either odd or even levels.</summary>
+    /// <summary>
+    /// For this many successive levels, the categories of a theme are preferred on either odd or even levels.
+    /// </summary>
     private const int LevelsPerThemeTurn = 20;
 
-    /// <summary>For this many levels after its last use, a category only returns if others are less suitable.</summary>
+    /// <summary>For this many levels after the last use of a category, other categories are preferred.</summary>
     private const int LongRest = 60;
 
-    /// <summary>For a misleading word, only the most suitable categories are tried.</summary>
+    /// <summary>
+    /// The maximum number of categories that are searched for a misleading word, starting with the most suitable ones.
+    /// </summary>
     private const int MaxOwners = 100;
 
     /// <summary>
-    /// Added to the rank of categories that come after all others. No other part of the rank is as high.
+    /// Added to the rank of a category to sort it after all others. No other part of the rank is as high.
     /// </summary>
     private const int LowPriority = 1 << 20;
 
@@ -25,17 +29,20 @@ internal sealed partial class CategoryPicker
         .. categories.Select(category => category.Theme).Distinct().Order(StringComparer.Ordinal),
     ];
 
-    /// <summary>The categories that have a word.</summary>
+    /// <summary>All categories except pictures, by the words that they contain.</summary>
     private readonly ILookup<string, Category> byWord = categories
         .Where(category => !category.IsPicture)
         .SelectMany(category => category.Words, (category, word) => (category, word.Text))
         .ToLookup(entry => entry.Text, entry => entry.category);
 
-    /// <summary>The words of each category that fit another one, with that category.</summary>
+    /// <summary>
+    /// A cache of the words in each category that also fit another category, with that other category.
+    /// </summary>
     private readonly Dictionary<Category, List<(Word Word, Category Lure)>> lures = [];
 
     /// <summary>
-    /// Draws random categories that go together. Returns null if the first ones leave no room for others.
+    /// Draws random categories that can be in the same level. Returns null if no further category can be combined with
+    /// those drawn first.
     /// </summary>
     private Draft? DrawCategories(
         int number,
@@ -54,7 +61,8 @@ internal sealed partial class CategoryPicker
         var plain = candidates.FindAll(category => !category.IsPicture && category.IsEmoji == (shape.Type == "emoji"));
         var required = candidates.FindAll(category => shape.RequiredCategories.Contains(category.Name));
 
-        // If a picture is required, it has to be added first, together with the category that has its name.
+        // Add the required categories, unless one is a picture. Pictures have to be added first, each together with the
+        // category that contains its icon tile.
         if (!required.Exists(category => category.IsPicture) && !TryAddRequired())
         {
             return null;
@@ -81,7 +89,7 @@ internal sealed partial class CategoryPicker
             SortBySuitability(plain).Exists(category => category.IsClever && draft.TryAdd(category));
         }
 
-        // Languages in which few words have several meanings have fewer misleading words.
+        // Add the planned number of misleading words, or fewer if the language has too few ambiguous words.
         while (draft.MisleadingWords < shape.MisleadingWords && TryAddMisleadingWord()) { }
 
         if (number - lastFactLevel >= FactInterval && FindFact(draft, shape) == null && !draft.IsFull)
@@ -129,7 +137,7 @@ internal sealed partial class CategoryPicker
                         .Any(pair => draft.TryAddMisleadingWord(pair.Word, owner, pair.Lure))
                 );
 
-        // Prefers required categories, then those of the planned difficulty that players have seen least.
+        // Sorts required categories first, then those of the planned difficulty that players have seen least.
         List<Category> SortBySuitability(List<Category> among)
         {
             var difficulty = (int)(shape.Difficulty + random.Next(100) / 100.0);
@@ -163,8 +171,8 @@ internal sealed partial class CategoryPicker
             ];
 
     /// <summary>
-    /// Sorts by rank, the lowest first, and keeps the order of equal ranks. Generating levels spends most of its time
-    /// here.
+    /// Sorts by rank, the lowest first, and keeps the order of equal ranks. Optimized for speed, because generating
+    /// levels spends most of its time here.
     /// </summary>
     private static List<Category> SortByRank(List<Category> among, Func<Category, int> getRank)
     {
@@ -178,7 +186,10 @@ internal sealed partial class CategoryPicker
         return [.. ranks.Select(rank => among[(int)rank])];
     }
 
-    /// <summary>How much players have seen of a category and its theme lately.</summary>
+    /// <summary>
+    /// Returns how familiar a category is: its number of uses, plus 1 after a recent use, plus 1 if its theme should
+    /// wait for another level. Lower values are preferred.
+    /// </summary>
     private int GetFamiliarity(Category category, int number, HashSet<string> postponedThemes)
     {
         var (lastLevel, uses) = history.GetValueOrDefault(category, (-LongRest, 0));
@@ -186,8 +197,8 @@ internal sealed partial class CategoryPicker
     }
 
     /// <summary>
-    /// Whether a theme should wait for another level. In daily challenges, each theme prefers one day of the week.
-    /// Elsewhere, half of them prefer odd levels, so that successive levels differ.
+    /// Whether a theme should wait for another level. In daily challenges, each theme prefers one day of the week. In
+    /// other collections, half of the themes prefer odd levels, so that successive levels differ.
     /// </summary>
     private bool IsPostponed(string theme, int number, LevelShape shape) =>
         shape.ThemeCycle is { } cycle

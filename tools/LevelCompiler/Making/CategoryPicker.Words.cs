@@ -5,16 +5,21 @@ namespace Lexora.LevelCompiler.Making;
 /// <summary>Chooses the words of a level's categories, and its fact.</summary>
 internal sealed partial class CategoryPicker
 {
-    /// <summary>When a category returns, at least this many of its words are new, if it has enough.</summary>
+    /// <summary>
+    /// When a category is used again, at least this many of its words differ from the last time, if it has enough
+    /// words.
+    /// </summary>
     private const int MinNewWords = 2;
 
     /// <summary>Every third level has a fact.</summary>
     private const int FactInterval = 3;
 
-    /// <summary>Levels that are easier than this have the best-known words of their categories.</summary>
+    /// <summary>Levels below this difficulty use the best-known words of their categories.</summary>
     private const double BestKnownWordsBelow = 1.1;
 
-    /// <summary>How many other combinations of words are tried if a category has had the first one before.</summary>
+    /// <summary>
+    /// The maximum number of further word combinations to try if a category has already had the first one.
+    /// </summary>
     private const int MaxCombinations = 20;
 
     private readonly Dictionary<Word, int> wordUses = [];
@@ -22,7 +27,7 @@ internal sealed partial class CategoryPicker
     private readonly HashSet<Fact> usedFacts = [];
     private int lastFactLevel;
 
-    /// <summary>How many words must be new when a category returns.</summary>
+    /// <summary>How many words must differ from the last time when a category is used again.</summary>
     public static int GetMinNewWords(Category category) =>
         Math.Min(MinNewWords, category.Words.Count - LevelShape.Columns);
 

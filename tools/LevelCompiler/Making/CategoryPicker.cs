@@ -5,11 +5,11 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// Chooses the categories and words of one level after another, so that all of them take turns. The random numbers of
-/// each level are independent of the other levels, so a corrected word leaves most of them unchanged.
+/// Chooses the categories and words of one level after another, so that all categories and words take turns. The random
+/// numbers of a level don't depend on other levels, so correcting a word leaves most levels unchanged.
 /// </summary>
 /// <param name="seed">Makes the levels of this collection differ from those of others.</param>
-/// <param name="rest">For how many levels a category rests.</param>
+/// <param name="rest">Returns for how many levels a category rests, which means that it isn't used again.</param>
 /// <param name="known">
 /// Categories that players probably know from other levels. At most half of a level's categories are known, not
 /// counting required ones.
@@ -29,28 +29,36 @@ internal sealed partial class CategoryPicker(
 
     private const int MaxAttempts = 300;
 
-    /// <summary>There are many ways to replace a part of a recorded level, so each one gets fewer attempts.</summary>
+    /// <summary>
+    /// The maximum number of attempts for each way to replace a category of a recorded level. It is lower than for a
+    /// new level, because there are many ways.
+    /// </summary>
     private const int MaxReplacementAttempts = 20;
 
-    /// <summary>After this many failed attempts, required categories may return with the same words.</summary>
+    /// <summary>
+    /// After this many failed attempts to generate a level, its required categories may have the same words as before.
+    /// </summary>
     private const int AttemptsForNewWords = 60;
 
     private readonly Dictionary<Category, (int LastLevel, int Uses)> history = [];
     private readonly List<LevelContent> levels = [];
 
-    /// <summary>The last level on which a picture came with the category of its icon tile.</summary>
+    /// <summary>
+    /// The number of the last level that combined a picture with the category of its icon tile, by these two
+    /// categories.
+    /// </summary>
     private readonly Dictionary<(Category Picture, Category Host), int> pictureHosts = [];
     private readonly Dictionary<string, Category> byName = categories.ToDictionary(category => category.Name);
     private readonly AccidentalRows accidentalRows = new(categories);
 
-    /// <summary>The number of levels in the collections before.</summary>
+    /// <summary>The number of levels in all previous collections.</summary>
     private int earlierLevels;
 
     /// <summary>
-    /// Starts the next collection. Its first levels may have the same words as the last levels before.
+    /// Starts the next collection. Its first levels may repeat words from the end of the previous collection.
     /// </summary>
     /// <param name="planned">
-    /// The recorded levels of the collection. Their combinations of words aren't used for others.
+    /// The recorded levels of the collection. Other levels don't get the same combinations of words.
     /// </param>
     public void StartCollection(IEnumerable<LevelContent> planned)
     {
@@ -64,9 +72,10 @@ internal sealed partial class CategoryPicker(
     }
 
     /// <summary>
-    /// Generates the next level. Returns null if too many categories rest, or if they don't go together.
+    /// Generates the next level. Returns null if too many categories are resting, or if the others can't be in the same
+    /// level.
     /// </summary>
-    /// <param name="next">The planned content of the levels after it.</param>
+    /// <param name="next">The planned content of the following levels.</param>
     /// <param name="isFree">Whether a category can be used in this level.</param>
     public LevelContent? Pick(
         LevelShape shape,
@@ -106,7 +115,8 @@ internal sealed partial class CategoryPicker(
                     continue;
                 }
 
-                // The categories of a recorded level keep their words while another one is replaced.
+                // Draw again to give a required category new words. While a category of a recorded level is replaced,
+                // the others keep their words.
                 if (!shape.HasSingleTheme && shape.Recorded == null && failures < AttemptsForNewWords)
                 {
                     failures++;
@@ -128,8 +138,8 @@ internal sealed partial class CategoryPicker(
     }
 
     /// <summary>
-    /// Uses a recorded level again. Words that newly fit another of its categories are replaced, and so are words that
-    /// form another category by chance. Returns null if the categories don't go together anymore.
+    /// Reuses a recorded level. Replaces words that now also fit another category of the level, or that form a category
+    /// by chance. Returns null if there is no recorded level, or if its categories can't be in the same level anymore.
     /// </summary>
     public LevelContent? ReuseLevel(LevelShape shape, IReadOnlyList<LevelContent> next)
     {
@@ -194,8 +204,8 @@ internal sealed partial class CategoryPicker(
     }
 
     /// <summary>
-    /// Finds the traits of which this level can't have another category, because too many levels around it or in total
-    /// have one.
+    /// Finds traits that no further category of this level may have, because too many of the surrounding levels or of
+    /// all levels already have them.
     /// </summary>
     private static HashSet<CategoryTrait> FindOverusedTraits(
         IReadOnlyList<LevelContent> before,
@@ -226,9 +236,9 @@ internal sealed partial class CategoryPicker(
     }
 
     /// <summary>
-    /// The words of the level before and of the next one, since successive levels have no word in common. If the next
-    /// level's words aren't chosen yet, all words of its categories count, except for those that also fit the
-    /// categories required here.
+    /// Returns roots and emojis of the words in the previous and the next level, because successive levels have no word
+    /// in common. If the next level's words aren't chosen yet, all words of its categories count, except for those that
+    /// also fit a required category of this level.
     /// </summary>
     private HashSet<string> GetNeighboringWords(LevelShape shape, IReadOnlyList<LevelContent> next)
     {

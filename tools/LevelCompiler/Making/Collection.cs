@@ -4,9 +4,9 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>One of the game's level collections: the main game, the daily challenge, or a set of an event.</summary>
-/// <param name="Folder">The folder from which the game loads it.</param>
-/// <param name="Settings">The settings record with its location and size.</param>
-/// <param name="FirstId">The ID of its first level. Level IDs are unique in the whole game.</param>
+/// <param name="Folder">The folder from which the game loads the collection.</param>
+/// <param name="Settings">The name of the settings record with the collection's location and size.</param>
+/// <param name="FirstId">The ID of the first level. Level IDs are unique in the whole game.</param>
 /// <param name="Plan">Plans the shapes of the levels that a language requests.</param>
 internal sealed record Collection(
     string Folder,
@@ -16,20 +16,25 @@ internal sealed record Collection(
 )
 {
     /// <summary>
-    /// The maximum part of all emoji categories that rest at the same time, so that there is always a choice.
+    /// The maximum share of all emoji categories that rest after a use at the same time. The others leave a choice for
+    /// the next level.
     /// </summary>
     private const double MaxResting = 0.77;
 
-    /// <summary>The events. The names of their word files start with these words.</summary>
+    /// <summary>The names of the events. The word files of an event start with its name.</summary>
     public static readonly IReadOnlyList<string> Events = ["blossom", "seaside", "harvest", "snowfall"];
 
-    /// <summary>Players probably know the categories up to this level. Event levels mostly have others.</summary>
+    /// <summary>
+    /// Event players probably know the categories of the main game up to this level, so event levels mostly use others.
+    /// </summary>
     private const int KnownUpTo = 100;
 
-    /// <summary>Every fourth category is reserved for events until then.</summary>
+    /// <summary>
+    /// The main game leaves one in this many categories to the events, up to level <see cref="KnownUpTo"/>.
+    /// </summary>
     private const int ReservedForEvents = 4;
 
-    /// <summary>How many event categories are tried as a replacement for another one.</summary>
+    /// <summary>The maximum number of event categories that are tried as a replacement for an unusable one.</summary>
     private const int MaxReplacements = 5;
 
     public static readonly IReadOnlyList<Collection> All =
@@ -65,12 +70,13 @@ internal sealed record Collection(
     /// <summary>The name of the settings record on the content host, which has one for each set of an event.</summary>
     public string HostedSettings => Event == null ? Settings : $"{Settings}.{Path.GetFileName(Folder)}";
 
-    /// <summary>For how many levels a category should rest.</summary>
+    /// <summary>For how many levels a category rests after a use, if the language has enough categories.</summary>
     public int Rest { get; private init; } = 20;
 
     /// <summary>Generates the levels that a language requests, or fewer if it doesn't have enough words.</summary>
     /// <param name="others">
-    /// The levels of the main game. Levels with the same number have no category in common.
+    /// The levels of the main game. A new level has no category in common with the main game's level of the same
+    /// number.
     /// </param>
     public List<Level> Make(Language language, IEnumerable<Level> others)
     {
@@ -94,11 +100,11 @@ internal sealed record Collection(
         );
 
     /// <summary>
-    /// Chooses the words of all levels, one after another. Their arrangements are made in the background.
+    /// Chooses the words of all levels one after another, and starts to arrange each level in the background.
     /// </summary>
     /// <param name="taken">
-    /// The categories that other collections have in levels with the same number. This collection's own are added,
-    /// except for events.
+    /// The categories that other collections use, by level number. Levels with the same number don't share a category.
+    /// This collection's categories are added, unless it belongs to an event.
     /// </param>
     /// <param name="shortages">Receives a description of everything for which the language has too few words.</param>
     public List<Task<Level>> Start(
@@ -209,8 +215,8 @@ internal sealed record Collection(
     }
 
     /// <summary>
-    /// Returns the ways to generate a level that has no valid recorded one. They are tried one after another until one
-    /// succeeds.
+    /// Returns the shapes and rules with which to generate a level whose recorded version is missing or invalid. The
+    /// caller tries them in this order until one succeeds.
     /// </summary>
     private IEnumerable<(LevelShape Shape, RestRules Rules)> GetReplacementShapes(
         LevelShape shape,
@@ -220,7 +226,8 @@ internal sealed record Collection(
     {
         var others = FindReplacements(planned, index);
 
-        // Replace a single category of the recorded level. Hardly any other has rested long enough, so relax the rules.
+        // Replace a single category of the recorded level. Hardly any other category has rested long enough, so relax
+        // the rules step by step.
         foreach (var rules in RestRules.All)
         {
             foreach (var changed in ReplaceOneCategory(shape, others))
@@ -245,7 +252,7 @@ internal sealed record Collection(
             yield return (shape, rules);
         }
 
-        // Give up some of the required categories, or all of them.
+        // Drop one of the required categories, or all of them.
         foreach (var name in shape.RequiredCategories)
         {
             yield return (
@@ -261,14 +268,15 @@ internal sealed record Collection(
     }
 
     /// <summary>
-    /// Returns the shape with all pictures, then with fewer and fewer, for languages that don't have enough.
+    /// Returns the shape with all planned pictures, then with fewer and fewer, for languages that don't have enough
+    /// picture categories.
     /// </summary>
     private static IEnumerable<LevelShape> WithFewerPictures(LevelShape shape) =>
         Enumerable.Range(0, shape.Pictures + 1).Select(fewer => shape with { Pictures = shape.Pictures - fewer });
 
     /// <summary>
-    /// Returns the recorded level with each of its categories replaced. Event categories are replaced with others of
-    /// the event.
+    /// Returns a shape for each category of the recorded level, in which only that category is replaced. Event
+    /// categories are replaced with others of the same event.
     /// </summary>
     private static IEnumerable<LevelShape> ReplaceOneCategory(LevelShape shape, IReadOnlyList<string> others)
     {
@@ -291,7 +299,7 @@ internal sealed record Collection(
             );
     }
 
-    /// <summary>Finds event categories that aren't in the levels around one, the least used first.</summary>
+    /// <summary>Finds categories of the event that aren't used near the given level, the least used first.</summary>
     private List<string> FindReplacements(List<LevelContent> planned, int index) =>
         Event == null
             ? []
@@ -312,7 +320,8 @@ internal sealed record Collection(
             ];
 
     /// <summary>
-    /// Requires the event's categories: the recorded ones, or a new distribution if any level isn't recorded.
+    /// Adds the event's categories to the shapes as required ones: those of the recorded levels, or a new distribution
+    /// if any level isn't recorded.
     /// </summary>
     private List<LevelShape> AddEventCategories(
         List<LevelShape> shapes,
@@ -354,8 +363,8 @@ internal sealed record Collection(
     }
 
     /// <summary>
-    /// Returns for how many levels each category rests. If there are few emoji categories, they rest for a shorter
-    /// time.
+    /// Returns a function that provides the number of levels for which a category rests. If there are few emoji
+    /// categories, they rest for a shorter time.
     /// </summary>
     private Func<Category, int> GetRest(Language language)
     {

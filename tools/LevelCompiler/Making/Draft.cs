@@ -3,23 +3,27 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// The categories of a level while it is put together. Every word fits only one of them, except for the misleading
-/// words. The solution stays unique: the other row that a misleading word fits is full without it, and none of that
-/// row's words fits back.
+/// The categories of a level while it is being generated. Every word fits only one of them, except for misleading
+/// words, which fit two. The solution stays unique: the second category is complete without the misleading word, and
+/// none of its words can replace that word in its own category.
 /// </summary>
 /// <param name="resting">
-/// Roots and emojis of words that can't be used, because a level next to this one has them.
+/// Roots and emojis of words that can't be used, because the previous or the next level has them.
 /// </param>
 internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, CategoryIndex index)
 {
-    /// <summary>Players can tell what a row is about only if most of its words fit nowhere else.</summary>
+    /// <summary>
+    /// The maximum number of misleading words in a row. Players can only tell what a row is about if its other words
+    /// fit nowhere else.
+    /// </summary>
     private const int MaxMisleadingPerRow = 2;
 
     private readonly List<Category> categories = [];
     private readonly List<RequiredWord> required = [];
 
     /// <summary>
-    /// Words of a level that was generated before. People have read it, so a mere probability doesn't change it.
+    /// Words of the recorded level. People have reviewed them, so they aren't replaced just because they probably fit
+    /// another category.
     /// </summary>
     private readonly HashSet<Word> reviewed = [];
 
@@ -35,15 +39,18 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
     public bool TryAddPicture(Category picture, Category host) =>
         host.Find(picture.Name) is { } icon && TryAdd([picture, host], new(icon, host, picture));
 
-    /// <summary>Puts a word on the board that fits two rows. Categories that aren't there yet are added.</summary>
-    /// <param name="owner">The word's own row, which is incomplete without it.</param>
-    /// <param name="lure">The other row that it fits.</param>
+    /// <summary>
+    /// Adds a misleading word, which fits two categories, and those of the two categories that the level doesn't have
+    /// yet.
+    /// </summary>
+    /// <param name="owner">The category to which the word belongs, and which is incomplete without it.</param>
+    /// <param name="lure">The other category that the word fits.</param>
     public bool TryAddMisleadingWord(Word word, Category owner, Category lure) =>
         CanMislead(word, owner, lure) && TryAdd([.. new[] { owner, lure }.Except(categories)], new(word, owner, lure));
 
     /// <summary>
-    /// Takes over the categories of a level that was generated before, with its pictures and misleading words. Returns
-    /// false if they don't go together anymore; the draft can't be used then.
+    /// Adds the categories of a recorded level, with its pictures and misleading words. Returns false if they can't be
+    /// in the same level anymore. The draft is unusable then.
     /// </summary>
     public bool TryAddAll(LevelContent before)
     {
@@ -86,7 +93,9 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
     public List<Word> GetRequiredWords(Category category) =>
         [.. required.Where(word => word.Owner == category).Select(word => word.Word)];
 
-    /// <summary>The other words that a category can have, which fit no other category of the level.</summary>
+    /// <summary>
+    /// The words from which to choose the rest of a category. They fit no other category of the level.
+    /// </summary>
     public List<Word> GetUnambiguousWords(Category category)
     {
         var misled = required
@@ -134,7 +143,9 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
     private bool IsPossible() =>
         required.TrueForAll(IsPossible) && HasRoomForHiddenWords() && categories.TrueForAll(HasEnoughWords);
 
-    /// <summary>Whether the misleading words lead from a row through others to the second one.</summary>
+    /// <summary>
+    /// Whether a chain of misleading words leads from one category to another: each word also fits the next category.
+    /// </summary>
     private bool LeadsTo(Category from, Category to) =>
         from == to || required.Exists(word => word.Owner == from && !word.Other.IsPicture && LeadsTo(word.Other, to));
 
@@ -193,8 +204,9 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
         );
 
     /// <summary>
-    /// Players can only tell where a misleading word belongs if they see both rows. Some words wait until a picture is
-    /// found: these are of the categories with the icon tiles, and of at least one more.
+    /// Whether enough words can stay hidden until a picture is completed. They come from the categories with the icon
+    /// tiles and from at least one more. Categories with misleading words must be visible, because players have to see
+    /// both rows to place such a word.
     /// </summary>
     private bool HasRoomForHiddenWords()
     {
@@ -212,6 +224,9 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
         return !misleading.Exists(hosts.Contains) && misleading.Count < shape.Categories - 2 * shape.Pictures;
     }
 
-    /// <summary>A word that its category must have though it also concerns another one.</summary>
+    /// <summary>
+    /// A word that its category must have because of another category: the icon tile of a picture, or a misleading
+    /// word.
+    /// </summary>
     private sealed record RequiredWord(Word Word, Category Owner, Category Other);
 }

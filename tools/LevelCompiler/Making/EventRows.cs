@@ -4,8 +4,9 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// Distributes the categories of an event over the levels of its three sets. Each level has three of them, and a set
-/// has each at most twice. Two sets have at most a third of them in common.
+/// Distributes the categories of an event over the levels of its three sets. Each level gets three categories of the
+/// event. A set uses each category at most twice if there are enough, and two sets share at most a third of their
+/// categories.
 /// </summary>
 internal static class EventRows
 {
@@ -13,7 +14,7 @@ internal static class EventRows
 
     private const int RowsPerLevel = 3;
 
-    /// <summary>How often a set has the same category.</summary>
+    /// <summary>How often a set uses the same category.</summary>
     private const int UsesPerSet = 2;
 
     /// <summary>The minimum distance between two uses of a category, in levels.</summary>
@@ -59,7 +60,7 @@ internal static class EventRows
         var distances = Distances(pool, index);
         var conflicts = places.Index().Sum(place => CountConflicts(place.Index)) / 2;
 
-        // Swap random categories between levels unless that causes more conflicts, until there are none left.
+        // Swap random categories between levels until no conflicts are left. Undo swaps that cause more conflicts.
         for (var swap = 0; swap < MaxSwaps && conflicts > 0; swap++)
         {
             var one = random.Next(places.Length);
@@ -106,7 +107,7 @@ internal static class EventRows
 
     private static int PoolFor(int levels) => levels * RowsPerLevel / UsesPerSet + 2;
 
-    /// <summary>Finds out which categories can't be in the same level.</summary>
+    /// <summary>Returns which pairs of categories can't be in the same level.</summary>
     private static bool[,] Clashes(Category[] pool, CategoryIndex index)
     {
         var clashes = new bool[pool.Length, pool.Length];

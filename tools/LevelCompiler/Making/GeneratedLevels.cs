@@ -6,8 +6,8 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// The file with the recorded levels of a language. Thanks to it, a changed word only changes the levels that have it.
-/// A line has the form <c>levels 12: CATEGORY = WORD, WORD, WORD, WORD | CATEGORY = ...</c>
+/// The file that records the generated levels of a language, so that a changed word only changes the levels that
+/// contain it. A line has the form <c>levels 12: CATEGORY = WORD, WORD, WORD, WORD | CATEGORY = ...</c>
 /// </summary>
 internal static partial class GeneratedLevels
 {
@@ -62,7 +62,9 @@ internal static partial class GeneratedLevels
     )]
     private static partial Regex Line { get; }
 
-    /// <summary>Returns the names of all levels that differ from the recorded ones; none if there is no file.</summary>
+    /// <summary>
+    /// Returns the names of all levels that differ from the recorded ones, or an empty list if there is no file.
+    /// </summary>
     public static List<string> FindChanges(
         string folder,
         IEnumerable<(Collection Collection, IReadOnlyList<Level> Levels)> packs

@@ -12,16 +12,17 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
 {
     private const int MaxTries = 5000;
 
-    /// <summary>The number of arrangements from which each one is chosen.</summary>
+    /// <summary>The number of playable arrangements to compare for each attempt.</summary>
     private const int Choices = 3;
 
     /// <summary>
-    /// The number of simulated plays. Levels that are often lost need more, because their win rate varies more.
+    /// The number of simulated plays to estimate a level's win rate. Levels that are often lost need more plays,
+    /// because their results vary more.
     /// </summary>
     private const int Plays = 40,
         PlaysIfDifficult = 180;
 
-    /// <summary>Levels with a lower win rate are often lost.</summary>
+    /// <summary>Levels with a target win rate below this one get more simulated plays.</summary>
     private const double DifficultBelow = 0.9;
 
     private static readonly JsonSerializerOptions Json = new(Level.Json)
@@ -44,8 +45,8 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
     );
 
     /// <summary>
-    /// The game derives the arrangements of emoji levels from their ids. Ids whose arrangement starts with a complete
-    /// row can't be used.
+    /// Whether a level can have this ID. The game derives the arrangements of emoji levels from their IDs, and no
+    /// arrangement may start with a complete row.
     /// </summary>
     public static bool SuitsId(int id, LevelShape shape) =>
         shape.Type != "emoji"
@@ -115,8 +116,8 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         ];
 
     /// <summary>
-    /// Finds the arrangements of all attempts. Each takes about as many moves as planned. A hard level starts with the
-    /// longest one, so that it becomes a little easier after a restart.
+    /// Finds an arrangement for each attempt that takes about as many moves as planned. The first attempt at a hard
+    /// level gets the longest one, so that the level becomes a little easier after a restart.
     /// </summary>
     private List<(Arrangement Arrangement, int Moves)> MakePlayable(ArrangementMaker maker)
     {
@@ -145,7 +146,8 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
                 continue;
             }
 
-            // Finding dead ends takes longest, so start with the best arrangements.
+            // Check the best arrangements first and stop when there are enough, because the search for dead ends is
+            // slow.
             chosen.AddRange(
                 found
                     .OrderBy(choice => Math.Abs(choice.Moves - shape.Moves))
@@ -170,7 +172,8 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         {
             levelId = id,
             levelNumber = number,
-            // A GUID that consists of digits and a single "e" would be parsed as a number by analytics services.
+            // Start with the level number and a hyphen. Analytics services would parse a GUID that consists of digits
+            // and a single "e" as a number.
             guid = $"{number}-{LevelsIO.ComputeLevelWordsSHA(id + words)[..16]}",
             type = shape.Type,
             levelDifficulty = shape.IsHard ? "hard" : "normal",

@@ -4,49 +4,52 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// Plans the shapes of all levels. The first ones are fixed, because the game unlocks color levels at 8, glue at 15 and
-/// planks at 20. After them, the kinds of levels take turns, and the levels become harder up to the last one that is
-/// shipped.
+/// Plans the shapes of all levels. The first ones are fixed, because the game unlocks color levels at level 8, glue at
+/// level 15 and planks at level 20. After them, the kinds of levels take turns, and the levels become harder up to the
+/// last one that is shipped.
 /// </summary>
 internal static class LevelPlan
 {
-    /// <summary>Level 25, 50 and so on have a theme.</summary>
+    /// <summary>Levels 25, 50 and so on have a theme.</summary>
     private const int ThemeEvery = 25;
 
-    /// <summary>The distance between two hard levels.</summary>
+    /// <summary>The minimum and maximum distance between two hard levels.</summary>
     private const int MinHardDistance = 5,
         MaxHardDistance = 7;
 
-    /// <summary>Categories that are difficult, or known in a single country, come after this level.</summary>
+    /// <summary>Categories that are difficult, or known in a single country, are only used after this level.</summary>
     private const int DifficultAfter = 30;
 
-    /// <summary>From this level on, at least every third one has a picture, because daily goals need them.</summary>
+    /// <summary>
+    /// From this level on, at least every third level has a picture, because daily goals ask for pictures.
+    /// </summary>
     private const int PicturesFrom = 10;
 
-    /// <summary>The first levels have no long words.</summary>
+    /// <summary>Levels up to this one have no long words.</summary>
     private const int ShortWordsUpTo = 5;
 
-    /// <summary>The first levels only have easy categories and well-known words.</summary>
+    /// <summary>Levels up to this one only have easy categories and well-known words.</summary>
     private const int EasyUpTo = 10;
 
-    /// <summary>From this level on there are clever rows.</summary>
+    /// <summary>From this level on, a row of each level should have a clever rule, such as a play on letters.</summary>
     private const int CleverFrom = 12;
 
     /// <summary>
-    /// The progress of event levels, from 0 for the first levels to 1 for the last one that is shipped.
+    /// The difficulty of event levels, on a scale from 0 for the first levels of the main game to 1 for the last one
+    /// that is shipped.
     /// </summary>
     private const double EventProgress = 0.25;
 
-    /// <summary>Events give as many moves as this level.</summary>
+    /// <summary>Event levels give moves as generously as this level of the main game.</summary>
     private const int EventLevel = 60;
 
-    /// <summary>How often players win a level at the first try.</summary>
+    /// <summary>The planned share of players who win at the first try, on ordinary and on hard levels.</summary>
     private const double OrdinaryWins = 0.9,
         HardWins = 0.7;
 
     private const double DailyMovesPerMove = 1.55;
 
-    /// <summary>From the next level on, words may mislead on every level.</summary>
+    /// <summary>Up to this level, only a few levels have misleading words. All later levels may have them.</summary>
     public const int GentleUpTo = 15;
 
     private static readonly LevelShape[] FirstLevels =
@@ -183,7 +186,10 @@ internal static class LevelPlan
                 ),
         ];
 
-    /// <summary>Plans one set of an event's levels. Players of events know every kind of level.</summary>
+    /// <summary>
+    /// Plans one set of an event's levels. Event players already know every kind of level, so there are no introductory
+    /// levels.
+    /// </summary>
     public static List<LevelShape> Event(LevelsFile requests, string theme, int set) =>
         [
             .. Rounds(
@@ -197,8 +203,8 @@ internal static class LevelPlan
         ];
 
     /// <summary>
-    /// Plans how many moves a level gives. The first levels are generous, and the number falls smoothly. Later most of
-    /// the difficulty comes from the words.
+    /// Plans how many moves a level gives. The first levels are generous, and later ones gradually give fewer moves. In
+    /// later levels, most of the difficulty comes from the words.
     /// </summary>
     private static LevelShape WithMoves(LevelShape shape, int level)
     {
@@ -229,8 +235,10 @@ internal static class LevelPlan
             };
     }
 
-    /// <summary>Plans a range of levels. The kinds take turns, with a hard level every five to seven levels.</summary>
-    /// <param name="lastHard">The last hard level before these.</param>
+    /// <summary>
+    /// Plans a range of levels. The kinds of levels take turns, with a hard level every five to seven levels.
+    /// </summary>
+    /// <param name="lastHard">The number of the last hard level before the range.</param>
     /// <param name="progressOf">
     /// The difficulty of a level, from 0 for the first levels to 1 for the last one that is shipped.
     /// </param>
@@ -274,14 +282,15 @@ internal static class LevelPlan
     {
         var next = before + MinHardDistance + random.Next(MaxHardDistance - MinHardDistance + 1);
 
-        // Levels with a theme aren't hard.
+        // Levels with a theme aren't hard, so use the level before or after them.
         return next % ThemeEvery != 0 ? next
             : next == before + MaxHardDistance ? next - 1
             : next + 1;
     }
 
     /// <summary>
-    /// After a hard level comes something lighter, and obstacles and colors never come twice in a row.
+    /// Whether a kind of level can follow another. A hard level is followed by an easier one, and levels with obstacles
+    /// or colors never come twice in a row.
     /// </summary>
     private static bool CanFollow(Kind? before, Kind next) =>
         before switch
@@ -299,7 +308,9 @@ internal static class LevelPlan
             _ => next != before,
         };
 
-    /// <param name="progress">From 0 for the first levels to 1 for the last one that is shipped.</param>
+    /// <param name="progress">
+    /// The level's position in the game, from 0 for the first levels to 1 for the last one that is shipped.
+    /// </param>
     private static LevelShape Shape(Kind kind, double progress, SeededRandom random)
     {
         var shape = kind switch
@@ -369,7 +380,7 @@ internal static class LevelPlan
                 Progress = progress,
             };
 
-        // Rises from the first number to the second one with the progress, with a little randomness.
+        // Returns a number in this range. It rises with the progress, and is slightly random.
         int UpTo(int lowest, int highest) =>
             Math.Min(highest, lowest + (int)((highest - lowest + 1) * (progress * 0.9 + random.Next(100) * 0.0015)));
     }

@@ -7,7 +7,10 @@ internal sealed record LevelShape(int Rows)
 {
     public const int Columns = 4;
 
-    /// <summary>The first words of a category are known to everybody who speaks the language.</summary>
+    /// <summary>
+    /// The number of best-known words in a category. They are listed first, and everybody who speaks the language knows
+    /// them.
+    /// </summary>
     public const int BestKnown = 6;
 
     /// <summary>Value of <see cref="Moves"/> for the easiest arrangements.</summary>
@@ -16,7 +19,7 @@ internal sealed record LevelShape(int Rows)
     /// <summary>The grid size in the format of level records.</summary>
     public string Size => $"{Columns}x{Rows}";
 
-    /// <summary>"basic", "color" or "emoji".</summary>
+    /// <summary>The type of the level: "basic", "color" or "emoji".</summary>
     public string Type { get; init; } = "basic";
 
     public bool IsHard { get; init; }
@@ -24,16 +27,19 @@ internal sealed record LevelShape(int Rows)
     /// <summary>The number of picture categories, in addition to the categories of the rows.</summary>
     public int Pictures { get; init; }
 
-    /// <summary>How many of its words fit two of its rows. One of these rows is full without the word.</summary>
+    /// <summary>
+    /// The number of misleading words, which fit two rows of the level. Only one of these rows is incomplete without
+    /// the word.
+    /// </summary>
     public int MisleadingWords { get; init; }
 
-    /// <summary>Whether one of its rows should have a clever rule.</summary>
+    /// <summary>Whether a row of the level should have a clever rule, such as a play on letters.</summary>
     public bool HasCleverRow { get; init; }
 
     /// <summary>The categories that the level must have, from the levels file or for an event.</summary>
     public IReadOnlyList<string> RequiredCategories { get; init; } = [];
 
-    /// <summary>The recorded level. People have read it, so it only changes if its words do.</summary>
+    /// <summary>The recorded level, or null. People have reviewed it, so it only changes if its words do.</summary>
     public LevelContent? Recorded { get; init; }
 
     /// <summary>
@@ -64,7 +70,9 @@ internal sealed record LevelShape(int Rows)
     /// <summary>How many moves a good player should need. The arrangements that come closest are chosen.</summary>
     public double Moves { get; init; } = FewestMoves;
 
-    /// <summary>From 0 for the first levels to 1 for the last one that is shipped.</summary>
+    /// <summary>
+    /// The level's position in the game, from 0 for the first levels to 1 for the last one that is shipped.
+    /// </summary>
     public double Progress { get; init; }
 
     /// <summary>How often players should win at the first try, from 0 to 1.</summary>

@@ -7,8 +7,8 @@ namespace Lexora.LevelCompiler.Making;
 internal static class MoveBudget
 {
     /// <summary>
-    /// By this part the moves may differ from the planned ratio, so that all levels of a kind are won about equally
-    /// often.
+    /// The maximum deviation from the planned number of moves, as a share of it. It is used to give all levels of a
+    /// kind about the same win rate.
     /// </summary>
     private const double Tolerance = 0.08;
 
@@ -25,7 +25,7 @@ internal static class MoveBudget
             .ThenBy(moves => Math.Abs(moves - planned))
             .First();
 
-        // A player with as many moves as the worst of n plays took wins in n of n + 1 cases.
+        // Estimates the win rate. Even if all n simulated plays are won, the estimate is n / (n + 1) rather than 1.
         double GetWinRate(int moves) => plays.Count(taken => taken <= moves) / (plays.Count + 1.0);
     }
 }

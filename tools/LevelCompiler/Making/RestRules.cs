@@ -1,16 +1,18 @@
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// How long categories rest before they return. The rules are relaxed where a language has too few words.
+/// How long categories rest before they are used again. The rules are relaxed if a language has too few words.
 /// </summary>
-/// <param name="Divisor">Categories return this many times as soon as they should.</param>
+/// <param name="Divisor">The resting time of categories is divided by this number.</param>
 /// <param name="RelatedDistance">Related categories are at least this many levels apart.</param>
-/// <param name="PictureRest">For this many levels a picture doesn't come with the same category again.</param>
+/// <param name="PictureRest">
+/// For this many levels, a picture isn't combined with the same category for its icon tile again.
+/// </param>
 internal readonly record struct RestRules(int Divisor, int RelatedDistance, int PictureRest)
 {
     public static readonly RestRules Strict = new(1, CategoryPicker.RelatedDistance, 100);
 
-    /// <summary>From the strictest rules to the most lenient ones.</summary>
+    /// <summary>All rules, from the strictest to the most lenient.</summary>
     public static readonly IReadOnlyList<RestRules> All =
     [
         Strict,

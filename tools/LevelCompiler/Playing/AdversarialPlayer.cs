@@ -3,15 +3,15 @@ using Lexora.Gameplay.Domain;
 namespace Lexora.LevelCompiler.Playing;
 
 /// <summary>
-/// Tries to play a level into a dead end. It first completes the categories that break no glue and free no boarded
-/// words. With every second seed it avoids pictures too, which would reveal hidden words, and with half of all seeds it
-/// leaves the rows with glue for the end.
+/// Tries to play a level into a dead end. It first completes the categories that remove neither glue nor planks. With
+/// odd seeds, it also postpones picture categories, because they would reveal hidden words. With half of all seeds, it
+/// fills the rows with glued words last.
 /// </summary>
 internal sealed class AdversarialPlayer(int seed) : Player
 {
     private readonly SeededRandom random = new(seed);
 
-    /// <summary>Once there is no glue or plank left, every level can be won.</summary>
+    /// <summary>Whether to stop playing. Once no glue or plank is left, every level can be won.</summary>
     protected override bool IsFinished(LevelPlay play) => play.IsWon || !play.HasObstacles;
 
     protected override IEnumerable<Goal> Goals(LevelPlay play, Grid grid)

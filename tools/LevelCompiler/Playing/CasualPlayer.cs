@@ -4,12 +4,12 @@ using Lexora.Gameplay.Models;
 namespace Lexora.LevelCompiler.Playing;
 
 /// <summary>
-/// Plays as most people do: one row after another, without a plan. It is wrong about some words at first, spends moves
-/// on these mistakes, and thinks again after every completed row and every failed attempt.
+/// Plays as most people do: one row after another, without a plan. This player misjudges some words at first, which
+/// costs moves, and reconsiders them after every completed row and every failed attempt.
 /// </summary>
 internal sealed class CasualPlayer : Player
 {
-    /// <summary>The number of moves of a player who got stuck.</summary>
+    /// <summary>Returned instead of the number of moves if the player got stuck.</summary>
     public const int Stuck = int.MaxValue;
 
     /// <summary>The assumed category of a word that seems to fit nowhere.</summary>
@@ -18,19 +18,20 @@ internal sealed class CasualPlayer : Player
     /// <summary>After this many failed attempts the player gives up.</summary>
     private const int MaxIdeas = 60;
 
-    /// <summary>The number of rows that are tried for each category.</summary>
+    /// <summary>The maximum number of rows that the player considers for each category.</summary>
     private const int MaxRows = 2;
 
     private readonly SeededRandom random;
 
-    /// <summary>The category of each word, by its place in the board's list.</summary>
+    /// <summary>The actual category of each word.</summary>
     private readonly int[] truths;
 
     /// <summary>The category to which the player thinks that each word belongs.</summary>
     private readonly int[] beliefs;
 
     /// <summary>
-    /// For each word, the first one that is glued to it in the same row. Players know that these belong together.
+    /// For each word, the first word of the same category in its glued group. Players know that these words belong
+    /// together.
     /// </summary>
     private readonly int[] leads;
 
@@ -114,8 +115,8 @@ internal sealed class CasualPlayer : Player
     }
 
     /// <summary>
-    /// Corrects some mistakes: among the four words that turned out to be no category, or on the whole board if no row
-    /// was in sight.
+    /// Corrects some mistakes: among the words of a full row that turned out not to be a category, or on the whole
+    /// board if there is no such row.
     /// </summary>
     protected override bool TryAnotherIdea(LevelPlay play, Goal? goal)
     {
@@ -137,7 +138,8 @@ internal sealed class CasualPlayer : Player
                     .ToArray();
         if (tried.Length < play.Board.Columns)
         {
-            // The player knows where everything belongs, but glue or planks are in the way, so it takes planning.
+            // If the player knows where every word belongs, glue or planks are in the way. Let the strong player plan
+            // the moves.
             return !IsMistaken()
                 ? new StrongPlayer().Play(play)
                 : CorrectMistakes(Words(play)) || TryAnotherIdea(play, null);
@@ -169,7 +171,10 @@ internal sealed class CasualPlayer : Player
         return candidates;
     }
 
-    /// <summary>Plays a color level. The paint of a wrong group comes off again, and its moves are lost.</summary>
+    /// <summary>
+    /// Plays a color level. If the player paints words of different categories, their paint is removed and the moves
+    /// are lost.
+    /// </summary>
     private bool Paint(LevelPlay play)
     {
         while (!play.IsWon)
@@ -230,7 +235,7 @@ internal sealed class CasualPlayer : Player
         return words;
     }
 
-    /// <summary>Corrects some of the mistakes among these words. Returns whether there were any.</summary>
+    /// <summary>Corrects some of the mistakes among the given words. Returns whether it corrected any.</summary>
     private bool CorrectMistakes(int[] words)
     {
         var hasCorrected = false;

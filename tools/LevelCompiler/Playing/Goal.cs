@@ -1,7 +1,8 @@
 namespace Lexora.LevelCompiler.Playing;
 
 /// <summary>
-/// Rows that a player has reserved for one category each. All other words belong into the other rows.
+/// The rows that a simulated player has reserved for one category each. Words of all other categories belong in the
+/// remaining rows.
 /// </summary>
 internal sealed class Goal
 {
@@ -22,7 +23,7 @@ internal sealed class Goal
 
     public bool IsRight(int category, int row) => (RightRows(category) >> row & 1) != 0;
 
-    /// <summary>The rows in which words of a category are right, one bit per row.</summary>
+    /// <summary>The rows in which words of a category may be, as a bit mask.</summary>
     public int RightRows(int category)
     {
         var own = 0;

@@ -9,7 +9,7 @@ internal sealed class Grid
     private readonly bool[] held;
 
     /// <param name="beliefs">
-    /// The category to which the player thinks that each word belongs; null if the player knows all of them.
+    /// The category to which the player thinks that each word belongs, or null if the player knows all categories.
     /// </param>
     public Grid(LevelPlay play, int[]? beliefs = null)
     {
@@ -68,10 +68,12 @@ internal sealed class Grid
 
     public int Word(int cell) => words[cell];
 
-    /// <summary>The index of the word's category; -1 for a revealed word.</summary>
+    /// <summary>The index of the word's category, or -1 if the cell is empty or in a completed row.</summary>
     public int Category(int cell) => categories[cell];
 
-    /// <summary>Whether the cell is empty, or its word revealed or boarded.</summary>
+    /// <summary>
+    /// Whether the cell is empty, or has a word that can't move because it is boarded or in a completed row.
+    /// </summary>
     public bool IsHeld(int cell) => held[cell];
 
     public bool IsFree(int cell) => !held[cell] && groups[cell] < 0;
@@ -91,7 +93,9 @@ internal sealed class Grid
         return open;
     }
 
-    /// <summary>How many words of each category can be moved; a negative number if any of them can't.</summary>
+    /// <summary>
+    /// Returns how many words of each category are visible. The number is negative if any of them can't be moved.
+    /// </summary>
     public int[] CountWords()
     {
         var count = new int[Cells];
@@ -122,7 +126,6 @@ internal sealed class Grid
         return cells;
     }
 
-    /// <summary>Swaps two words.</summary>
     public void Swap(int cell, int other)
     {
         (words[cell], words[other]) = (words[other], words[cell]);
@@ -130,7 +133,9 @@ internal sealed class Grid
         (groups[cell], groups[other]) = (groups[other], groups[cell]);
     }
 
-    /// <summary>The grid after a group was moved by an offset; null if that isn't allowed.</summary>
+    /// <summary>
+    /// Returns the grid after moving a group by an offset, or null if the game doesn't allow that move.
+    /// </summary>
     public Grid? Moved(int group, int offset)
     {
         var cells = CellsOf(group);

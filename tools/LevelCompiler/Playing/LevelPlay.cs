@@ -51,11 +51,11 @@ public sealed class LevelPlay : IObstacles
     public int Moves { get; private set; }
 
     /// <summary>
-    /// The categories that were completed by appearing or falling words, without being touched by the move.
+    /// The number of categories that were completed by words that appeared or fell, rather than by the player's move.
     /// </summary>
     public int AutoCompletedCount { get; private set; }
 
-    /// <summary>The drags made: each word with the word on which it was dropped.</summary>
+    /// <summary>The player's drags: each word with the word on which it was dropped.</summary>
     public List<(int Word, int Target)> Drags { get; } = [];
 
     /// <summary>The painted categories, in order.</summary>
@@ -83,7 +83,8 @@ public sealed class LevelPlay : IObstacles
     public bool IsSequenceIndexBoarded(int sequenceIndex) => planks.RemainingPlanks(sequenceIndex) > 0;
 
     /// <summary>
-    /// Drags a word, and what is glued to it, onto another one. Returns false if the game would send it back.
+    /// Drags a word, with all words that are glued to it, onto another word. Returns false if the game doesn't allow
+    /// it.
     /// </summary>
     public bool Drag(int word, int target)
     {
@@ -108,7 +109,8 @@ public sealed class LevelPlay : IObstacles
         }
 
         Drags.Add((word, target));
-        // Without pictures, no words appear or fall, so only the move itself can complete categories.
+        // Only track the touched categories if the level has pictures. Without them, no words appear or fall, so only
+        // the move itself can complete categories.
         var touched =
             Board.AllPictureCategories.Count == 0
                 ? null
@@ -130,7 +132,7 @@ public sealed class LevelPlay : IObstacles
             Board.TryPaint(word.GridIndex, marker);
         }
 
-        // Categories that were completely visible before don't count as completed automatically.
+        // Remember the categories that are completely visible. Completing them later doesn't count as automatic.
         var seen = Board
             .Cells.Where(cell => !cell.IsHidden)
             .CountBy(cell => cell.Category)
@@ -173,7 +175,9 @@ public sealed class LevelPlay : IObstacles
         return true;
     }
 
-    /// <summary>The game fills hidden rows in the opposite direction when a level starts.</summary>
+    /// <summary>
+    /// Reverses the hidden rows, because the game fills them in the opposite direction when a level starts.
+    /// </summary>
     private static List<int> MirrorHiddenRows(List<int> sequence, int rows, int columns) =>
         [.. sequence.Chunk(columns).SelectMany((row, number) => number < rows ? row : row.Reverse())];
 }

@@ -4,27 +4,29 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Playing;
 
 /// <summary>
-/// How likely players misjudge a word of a level at first. There is one table for all levels and languages. The win
-/// rates depend on it, so don't tune it to make them look better.
+/// How likely players misjudge a word of a level at first. The same values apply to all levels and languages. Don't
+/// tune them to improve the reported win rates.
 /// </summary>
 internal sealed class MistakeChances
 {
-    /// <summary>What makes a word difficult, in percent. These values add up.</summary>
+    /// <summary>The chance to misjudge a word, in percent. All values that apply to the word are added up.</summary>
     private const int AnyWord = 5,
         DifficultRow = 7,
         VeryDifficultRow = 15,
         LessKnownWord = 5;
 
-    /// <summary>Half of the players put a word that fits two rows into the wrong one.</summary>
+    /// <summary>
+    /// Added for a word that fits two rows, in percent: half of the players put it into the wrong one.
+    /// </summary>
     private const int FitsTwoRows = 50;
 
-    /// <summary>Glued and boarded words can't be tried out.</summary>
+    /// <summary>Added for glued and boarded words, in percent, because players can't try them out.</summary>
     public const int Held = 5;
 
     /// <summary>How likely players correct a mistake when they think again, in percent.</summary>
     public const int SecondLook = 50;
 
-    /// <summary>The first words of a category are well known.</summary>
+    /// <summary>The number of well-known words in a category. They are listed first.</summary>
     private const int WellKnown = 5;
 
     private readonly int[] percentages;
@@ -57,9 +59,9 @@ internal sealed class MistakeChances
         }
     }
 
-    /// <summary>How likely a player takes a word for one of another category, in percent.</summary>
+    /// <summary>Returns the chance that a player assigns a word to a wrong category, in percent.</summary>
     public int GetPercentage(int word) => percentages[word];
 
-    /// <summary>The index of the other category that a word fits, or -1.</summary>
+    /// <summary>Returns the index of the other category that a word fits, or -1.</summary>
     public int LureOf(int word) => lures[word];
 }

@@ -31,7 +31,9 @@ internal abstract class Player
     /// <summary>The board as the player sees it.</summary>
     protected virtual Grid ObserveBoard(LevelPlay play) => new(play);
 
-    /// <summary>Called when a goal has failed, or when there is none. Returns whether the player continues.</summary>
+    /// <summary>
+    /// Called when the player has failed to reach a goal, or has found none. Returns whether the player continues.
+    /// </summary>
     protected virtual bool TryAnotherIdea(LevelPlay play, Goal? goal) => false;
 
     /// <summary>The goals that the player considers next, the best one first.</summary>
@@ -88,7 +90,7 @@ internal abstract class Player
         return false;
     }
 
-    /// <summary>The moves that bring every glued group into its rows; null if none are found.</summary>
+    /// <summary>Returns the moves that bring every glued group into its rows, or null if none are found.</summary>
     private static List<(int Word, int Target)>? BringGroups(Grid grid, Goal goal)
     {
         if (grid.Groups == 0)
@@ -120,7 +122,7 @@ internal abstract class Player
             return null;
         }
 
-        // With a move to spare a group may also make room for another.
+        // If there is a move to spare, also try groups that are already in their rows, to make room for another group.
         foreach (var group in misplaced.Count == movesLeft ? misplaced : groups)
         {
             var lead = grid.CellsOf(group)[0];
@@ -161,8 +163,8 @@ internal abstract class Player
     }
 
     /// <summary>
-    /// The swap of two single words that puts the most words into their rows. Of equal ones, it prefers one that
-    /// prepares a good next swap.
+    /// The swap of two single words that puts the most words into their rows. Among equally good swaps, prefers one
+    /// that prepares a good next swap.
     /// </summary>
     private static (int Cell, int Target)? NextSwap(Grid grid, Goal goal)
     {
@@ -200,8 +202,7 @@ internal abstract class Player
                     continue;
                 }
 
-                // A word that ends up in a wrong row again is worth a little more if the next swap can bring it to its
-                // own.
+                // Prefer a swap after which the displaced word can reach its own row with the next swap.
                 var value =
                     fits ? 4
                     : bestValue < 2 && HasPartner(right, wrong[..wrongCount], other, grid.Columns) ? 2

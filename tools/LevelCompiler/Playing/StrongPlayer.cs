@@ -40,7 +40,8 @@ internal sealed class StrongPlayer : Player
             return null;
         }
 
-        // How many words of a category are already in a row; -1 if boarded words make the pair impossible.
+        // The number of words that are already in place, by row and category, or -1 if a boarded word rules out the
+        // combination.
         var words = new int[rows.Count, categories.Count];
         foreach (var cell in cells)
         {
@@ -62,7 +63,7 @@ internal sealed class StrongPlayer : Player
         }
 
         var glued = Enumerable.Range(0, grid.Groups).Select(grid.CellsOf).ToList();
-        // The most words that can stay in place in each row and all rows after it.
+        // The maximum number of words that can stay in place in each row and all rows after it.
         var max = new int[rows.Count + 1];
         for (var row = rows.Count - 1; row >= 0; row--)
         {
@@ -105,7 +106,7 @@ internal sealed class StrongPlayer : Player
             }
         }
 
-        // The rows of glued words must be as far apart as the words are now.
+        // Whether the rows assigned to the words of a glued group are as far apart as the words are now.
         bool KeepsTogether(List<int> group) =>
             group.TrueForAll(cell =>
                 RowOf(cell) - RowOf(group[0]) == (cell / grid.Columns) - (group[0] / grid.Columns)

@@ -6,10 +6,12 @@ namespace Lexora.LevelCompiler.Words;
 /// <param name="name">
 /// A category whose name has an emoji is a picture category: its words merge into that picture.
 /// </param>
-/// <param name="theme">The name of its file.</param>
+/// <param name="theme">The name of the word file that contains the category.</param>
 /// <param name="neighbors">The names of categories that are too close to this one for the same level.</param>
-/// <param name="alsoFits">Words of other categories that a player could put here.</param>
-/// <param name="lookedAt">Words that somebody has checked, so they need no warning here.</param>
+/// <param name="alsoFits">Words of other categories that players could also put into this one.</param>
+/// <param name="lookedAt">
+/// Words that an editor has checked, so there are no warnings about them in this category.
+/// </param>
 internal sealed class Category(
     Word name,
     int difficulty,
@@ -21,19 +23,19 @@ internal sealed class Category(
     IReadOnlyList<Word>? lookedAt = null
 )
 {
-    /// <summary>Stands in a name for the missing half of each word.</summary>
+    /// <summary>Placeholder in a category's name for the missing half of each word, as in ___ CHAIR.</summary>
     public const string GapMark = "___";
 
     /// <summary>
-    /// If all words start or end with this many common letters, that is the category's rule, and other words may fit it
-    /// by chance.
+    /// The minimum number of letters with which all words must start or end to make that the category's rule. Other
+    /// words may then fit the rule by chance.
     /// </summary>
     private const int ShortestAffix = 3;
 
-    /// <summary>Categories with this many words in common are about the same thing.</summary>
+    /// <summary>The number of shared words from which two categories count as related.</summary>
     private const int SharedByRelated = 3;
 
-    /// <summary>Roots and emojis of all words that fit.</summary>
+    /// <summary>Roots and emojis of all words that fit the category.</summary>
     private readonly HashSet<string> fitting =
     [
         .. words.Concat(alsoFits).Select(word => word.Root),
@@ -61,7 +63,7 @@ internal sealed class Category(
     /// <summary>The words, the best known first.</summary>
     public IReadOnlyList<Word> Words => words;
 
-    /// <summary>The words that are always in its row.</summary>
+    /// <summary>The words that every row of this category has.</summary>
     public IReadOnlyList<Word> Keys { get; } = [.. words.Where(word => word.IsKey)];
 
     public IReadOnlyList<Fact> Facts => facts;
@@ -73,7 +75,8 @@ internal sealed class Category(
     public bool IsPicture => Emoji != null;
 
     /// <summary>
-    /// Whether its rule is clever: a gap to fill, a play with letters, or a property that unlike things have in common.
+    /// Whether the category has a clever rule: a gap to fill, a play on letters, or a property that unlike things have
+    /// in common.
     /// </summary>
     public bool IsClever { get; init; } = name.Text.Contains(GapMark, StringComparison.Ordinal);
 
@@ -96,7 +99,7 @@ internal sealed class Category(
     public int StableHash { get; } =
         new SeededRandom(name.Text.Aggregate(7, (sum, letter) => unchecked(sum * 31 + letter))).Next(int.MaxValue);
 
-    /// <summary>Whether the two can't be in the same level.</summary>
+    /// <summary>Whether this category and another one can't be in the same level.</summary>
     public bool IsTooSimilarTo(Category other) =>
         (Theme == other.Theme && !IsPicture && !other.IsPicture)
         || Traits.Any(other.Traits.Contains)
@@ -106,20 +109,20 @@ internal sealed class Category(
     public bool BelongsToEvent(string? theme) =>
         theme != null && Theme.StartsWith($"{theme}-", StringComparison.Ordinal);
 
-    /// <summary>Whether the two are about the same thing.</summary>
+    /// <summary>Whether this category and another one are about the same subject.</summary>
     public bool IsRelatedTo(Category other) => IsNeighborOf(other) || CountSharedWords(other) >= SharedByRelated;
 
-    /// <summary>Whether the word files name one of the two as too close to the other.</summary>
+    /// <summary>Whether the word files list either category as too close to the other one.</summary>
     public bool IsNeighborOf(Category other) =>
         RelatedCategories.Contains(other.Name) || other.RelatedCategories.Contains(Name);
 
-    /// <summary>How many words of the two fit both.</summary>
+    /// <summary>Returns how many words of this category and another one fit both.</summary>
     public int CountSharedWords(Category other) =>
         Words.Count(other.Claims) + other.Words.Count(word => Claims(word) && !Words.Contains(word));
 
     /// <summary>
-    /// Whether a player could put a word here: it or its emoji is listed for the category, or it starts or ends with
-    /// the letters that all words of the category have in common.
+    /// Whether a player could put a word into this category: the word or its emoji is listed for the category, or the
+    /// word starts or ends with the letters that all words of the category have in common.
     /// </summary>
     public bool Fits(Word word) =>
         fitting.Contains(word.Root)
@@ -127,15 +130,17 @@ internal sealed class Category(
         || (start.Length > 0 && word.Text.StartsWith(start, StringComparison.Ordinal))
         || (end.Length > 0 && word.Text.EndsWith(end, StringComparison.Ordinal));
 
-    /// <summary>Whether a word is in the category's name, and would give it away in another row.</summary>
+    /// <summary>
+    /// Whether a word is part of the category's name. In another row, it would give the category away.
+    /// </summary>
     public bool HasInName(Word word) => nameWords.Contains(word.Root);
 
     /// <summary>Whether a word fits the category or is in its name.</summary>
     public bool Claims(Word word) => Fits(word) || HasInName(word);
 
     /// <summary>
-    /// Whether a word would fit without its companion, as WET UMBRELLA where UMBRELLA fits. The program can't decide
-    /// whether it fits with the companion as well.
+    /// Whether a word would fit without its modifier, as WET UMBRELLA where UMBRELLA fits. Only an editor can decide
+    /// whether it also fits with the modifier.
     /// </summary>
     public bool MayFit(Word word) =>
         !IsGap
@@ -144,11 +149,12 @@ internal sealed class Category(
         && word.Grammar.HeadsOf(word.Root).Any(head => fitting.Contains(head) || nameWords.Contains(head));
 
     /// <summary>
-    /// Roots and emojis by which the words that fit can be looked up. Words that only share its letters are missing.
+    /// Roots and emojis of the words that fit the category, for fast lookups. Words that only fit because of their
+    /// first or last letters are missing.
     /// </summary>
     public IReadOnlySet<string> FittingRoots => fitting;
 
-    /// <summary>Roots of the words in its name.</summary>
+    /// <summary>Roots of the words in the category's name.</summary>
     public IReadOnlySet<string> NameWords => nameWords;
 
     /// <summary>Whether words fit because they start or end like all words of the category.</summary>
@@ -156,7 +162,7 @@ internal sealed class Category(
 
     public bool IsLookedAt(Word word) => lookedAt?.Any(other => other.Root == word.Root) == true;
 
-    /// <summary>A copy with fewer words. The others still fit.</summary>
+    /// <summary>Returns a copy with fewer words. The removed words still fit the category.</summary>
     public Category With(IReadOnlyList<Word> fewer) =>
         new(name, difficulty, theme, neighbors, fewer, alsoFits.Concat(words.Except(fewer)), facts, lookedAt)
         {

@@ -6,19 +6,22 @@ namespace Lexora.LevelCompiler.Words;
 internal sealed class CategoryIndex
 {
     /// <summary>
-    /// Categories that are at least this similar usually share further words that nobody has listed. Half of all words
-    /// that are listed under "also fits" could be found this way, but only 2 to 20 % of the others would be.
+    /// The similarity from which two categories probably share more words than those listed. This limit finds half of
+    /// the words that are listed under "also fits", and wrongly includes 2 to 20 % of all other words.
     /// </summary>
     private const double Similar = 0.15;
 
-    /// <summary>The part of all categories that is well defined.</summary>
+    /// <summary>The share of all categories that count as well defined, from 0 to 1.</summary>
     private const double WellDefined = 0.45;
 
-    /// <summary>Pictures fit many categories. Those with this many in common are about the same thing.</summary>
+    /// <summary>
+    /// The number of shared words from which two emoji categories count as related. It is higher than for other
+    /// categories, because each emoji fits many categories.
+    /// </summary>
     private const int SharedByRelatedEmoji = 5;
 
     /// <summary>
-    /// A name shares its subject with others if they have a word in common that is in no more names than this.
+    /// Categories whose names share a word have the same subject, unless the word is in more names than this.
     /// </summary>
     private const int MaxNamesWithSubject = 6;
 
@@ -61,8 +64,8 @@ internal sealed class CategoryIndex
             .Distinct();
 
     /// <summary>
-    /// Whether a word probably fits a category though it isn't listed there: a similar category has it, or it would fit
-    /// without its companion.
+    /// Whether a word probably fits a category although the category doesn't list it: a similar category has the word,
+    /// or the word would fit without its modifier.
     /// </summary>
     public bool ProbablyFits(Word word, Category category) =>
         !category.IsLookedAt(word)
@@ -98,7 +101,8 @@ internal sealed class CategoryIndex
         });
 
     /// <summary>
-    /// A clever row has words from everywhere, so what it has in common with another one isn't its subject.
+    /// Whether two categories are about the same subject. Shared words don't count for clever categories, because their
+    /// words come from many subjects.
     /// </summary>
     private static bool IsRelated(Category one, Category other) =>
         one.IsNeighborOf(other)

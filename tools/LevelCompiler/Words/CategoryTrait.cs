@@ -9,12 +9,15 @@ namespace Lexora.LevelCompiler.Words;
 /// <param name="windowSize">The number of successive levels in a window.</param>
 internal sealed class CategoryTrait(int max, int windowSize)
 {
-    /// <summary>Shorter words at the end of names, such as IN, are too common to be repetitive.</summary>
+    /// <summary>
+    /// The minimum length of a name's last word to be a trait. Shorter words, such as IN, are too common to be
+    /// repetitive.
+    /// </summary>
     private const int MinLastWordLength = 4;
 
     private static readonly ConcurrentDictionary<string, CategoryTrait> NameTraits = [];
 
-    /// <summary>The name has a gap.</summary>
+    /// <summary>The category's name has a gap, as in ___ CHAIR.</summary>
     public static readonly CategoryTrait Gap = new(3, 6);
 
     /// <summary>Players have to guess what the emojis are called.</summary>
@@ -36,8 +39,8 @@ internal sealed class CategoryTrait(int max, int windowSize)
             yield return Guess;
         }
 
-        // Names that start or end alike, such as THEY FLY and THEY GLOW, or HOT THINGS, SHINY THINGS and THINGS YOU
-        // CLIMB.
+        // Names that start or end with the same word are repetitive, such as THEY FLY and THEY GLOW, or HOT THINGS and
+        // SHINY THINGS.
         var lastWord = category.Name.Split(' ')[^1];
         if (category.Formula.Any(char.IsLetter))
         {

@@ -3,10 +3,10 @@ using System.Text;
 namespace Lexora.LevelCompiler.Words;
 
 /// <summary>Rules to recognize forms of the same word, such as plurals, in one language.</summary>
-/// <param name="articles">Words that are ignored.</param>
-/// <param name="prefix">An article that is written together with its word.</param>
+/// <param name="articles">Articles, which are ignored.</param>
+/// <param name="prefix">An article that is written together with its noun, such as L' in French.</param>
 /// <param name="isHeadFirst">
-/// Whether companions follow their word, as in ZAPATOS NUEVOS, rather than precede it, as in NEW SHOES.
+/// Whether modifiers follow their noun, as in ZAPATOS NUEVOS, rather than precede it, as in NEW SHOES.
 /// </param>
 /// <param name="endings">Plural endings with their singular forms. The first one that matches is used.</param>
 internal sealed class Grammar(
@@ -78,7 +78,7 @@ internal sealed class Grammar(
     }
 
     /// <summary>
-    /// Returns the parts of a root that remain without companions: STONE WALL and WALL for DRY STONE WALL.
+    /// Returns the parts of a root that remain without some or all modifiers: STONE WALL and WALL for DRY STONE WALL.
     /// </summary>
     public IEnumerable<string> HeadsOf(string root) =>
         root.Index()

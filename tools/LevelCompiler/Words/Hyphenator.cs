@@ -10,7 +10,7 @@ internal static class Hyphenator
     /// <summary>The minimum number of letters on a line.</summary>
     private const int ShortestPart = 3;
 
-    /// <summary>Consonants that start a syllable together in all these languages.</summary>
+    /// <summary>Consonants that start a syllable together in all supported languages with Latin letters.</summary>
     private const string CommonClusters = "BL BR CH CHR CL CR DR FL FR GL GN GR KL KR PH PL PR QU TR VR";
 
     /// <summary>Further consonants that start a syllable together, by language.</summary>

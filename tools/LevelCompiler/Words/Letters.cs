@@ -24,7 +24,10 @@ internal static class Letters
         .SelectMany(group => group.Letters, (group, letter) => (letter, group.Width))
         .ToDictionary();
 
-    /// <summary>The average width of letters of other scripts, in percent of the font size.</summary>
+    /// <summary>
+    /// The width of letters that aren't in the table, in percent of the font size. This is the average of non-Latin
+    /// scripts.
+    /// </summary>
     private const int OtherWidth = 34;
 
     public static int Count(string text) => new StringInfo(text).LengthInTextElements;

@@ -3,7 +3,7 @@ namespace Lexora.LevelCompiler.Words;
 /// <summary>Breaks texts into lines for tiles. The game doesn't break them anywhere else.</summary>
 internal static class Lines
 {
-    /// <summary>Longer words are broken into two lines.</summary>
+    /// <summary>The maximum number of letters of a word that stays on one line.</summary>
     public const int MaxUnbrokenLength = 9;
 
     /// <summary>Words with this many letters or fewer are only alone on a line if it can't be avoided.</summary>
@@ -13,7 +13,10 @@ internal static class Lines
     private const int MaxLinesOnTile = 3,
         MaxLinesOnStrip = 2;
 
-    /// <summary>The text area of the smallest tiles. Letters may be condensed by a tenth.</summary>
+    /// <summary>
+    /// The size of the text area on the smallest tiles. The width is increased, because letters may be condensed by a
+    /// tenth.
+    /// </summary>
     private const double Width = 208 / 0.9,
         Height = 106;
 
@@ -22,12 +25,13 @@ internal static class Lines
         MarkedHeight = 1.14;
 
     /// <summary>
-    /// Letter spacing as a multiple of the font size. Only used if no word is longer than the given length.
+    /// Letter spacing as a multiple of the font size. Only used if no word is longer than
+    /// <see cref="MaxSpacedLength"/>.
     /// </summary>
     private const double Spacing = 0.02;
     private const int MaxSpacedLength = 8;
 
-    /// <summary>Smaller font sizes can't be read at a glance.</summary>
+    /// <summary>The minimum font size that can be read at a glance.</summary>
     private const int Readable = 35;
 
     /// <summary>A break inside a word is only worth it if the font size grows by this much.</summary>
@@ -70,8 +74,8 @@ internal static class Lines
     }
 
     /// <summary>
-    /// Shorter phrases stay on one line. The limit is lower for Hindi, whose letters are wide syllables, and for
-    /// Arabic, which can't be read at small sizes.
+    /// Returns the minimum number of letters of a phrase that is broken into lines. It is lower for Hindi, whose
+    /// letters are wide syllables, and for Arabic, which can't be read at small sizes.
     /// </summary>
     private static int ShortestPhrase(string language) =>
         language switch
@@ -118,7 +122,7 @@ internal static class Lines
     /// <summary>Whether a part next to a hyphen is long enough for its own line.</summary>
     private static bool IsPart(string text) => Letters.Count(text) > SmallWord;
 
-    /// <summary>The font size of these lines on a tile.</summary>
+    /// <summary>Returns the largest font size at which the lines fit on a tile, or 0 if none does.</summary>
     private static int GetFontSize(string[] lines)
     {
         var spacing = lines.SelectMany(line => line.Split(' ')).Max(Letters.Count) > MaxSpacedLength ? 0 : Spacing;

@@ -13,7 +13,7 @@ internal sealed record Word(string Text, string? Emoji, Grammar Grammar)
     public int? Break { get; init; }
 
     /// <summary>
-    /// Whether its row always has this word, because players couldn't understand the others without it.
+    /// Whether every row of the category has this word, because players couldn't understand the other words without it.
     /// </summary>
     public bool IsKey { get; init; }
 }

@@ -15,7 +15,7 @@ internal sealed partial class WordFiles
     private const int MaxNameLength = 20;
     private const int MaxFactLength = 120;
 
-    /// <summary>Marks a word that its row always has.</summary>
+    /// <summary>Marks a word that every row of its category has.</summary>
     private const char Key = '!';
 
     /// <summary>The file with categories whose rule is about the names of their emojis.</summary>
@@ -59,7 +59,8 @@ internal sealed partial class WordFiles
     }
 
     /// <summary>
-    /// If players have to know what an emoji is called, only keep emojis that have the same name in all files.
+    /// For categories whose rule is about the names of emojis, keeps only the emojis that have the same name in all
+    /// files.
     /// </summary>
     private List<Category> WithClearNames()
     {
@@ -81,7 +82,7 @@ internal sealed partial class WordFiles
     [GeneratedRegex(@"^(?<name>[^:~]+?)\s+(?<difficulty>[1-3])(\s*~(?<neighbors>[^:]*))?\s*:(?<words>.*)$")]
     private static partial Regex Line { get; }
 
-    /// <summary>An additional line for the category above it.</summary>
+    /// <summary>Matches a line with additional information about the category above it.</summary>
     [GeneratedRegex(@"^(?<kind>also fits|looked at|fact)(\s+(?<word>[^:]+))?:\s*(?<text>.*)$")]
     private static partial Regex Addition { get; }
 
