@@ -62,6 +62,11 @@ public sealed class NoAdsClockTracker
     /// <summary>The content of <see cref="begun"/> before the clock was last set back.</summary>
     public Dictionary<string, long> former = [];
 
+    /// <summary>
+    /// The content of <see cref="begun"/> before the clock last jumped forward to the latest known time or beyond.
+    /// </summary>
+    public Dictionary<string, long> beforeJump = [];
+
     /// <summary>Updates <see cref="latest"/> with the time of another device.</summary>
     public void RecordRemoteTime(DateTime moment) => latest = Math.Max(latest, ToUnixSeconds(moment));
 
@@ -139,6 +144,7 @@ public sealed class NoAdsClockTracker
             setBack = -change;
             former = new(begun);
             recent.Clear();
+            RestoreStartsFromBeforeJump(game, now);
         }
         else if (behind > 0 && change >= behind)
         {
@@ -146,7 +152,8 @@ public sealed class NoAdsClockTracker
             // forward by the same amount.
             MoveStarts(game, doubtful, change);
             doubtful.Clear();
-            begun.Clear();
+            beforeJump = begun;
+            begun = [];
             behind = 0;
             setBack = 0;
         }
@@ -159,6 +166,24 @@ public sealed class NoAdsClockTracker
             former = [];
             setBack = 0;
         }
+    }
+
+    /// <summary>
+    /// Restores the start times from before the last jump forward, because the clock may have been fast since then.
+    /// Otherwise, the jump would count as elapsed time and use up the purchases. Purchases whose recorded start isn't in
+    /// the future don't need this.
+    /// </summary>
+    private void RestoreStartsFromBeforeJump(GameStatistics game, long now)
+    {
+        foreach (var (purchase, start) in beforeJump)
+        {
+            if (start <= now && game.noAdsBegun.GetValueOrDefault(purchase) > now)
+            {
+                begun[purchase] = start;
+            }
+        }
+
+        beforeJump.Clear();
     }
 
     private void CompareWithLatestTime(long now)

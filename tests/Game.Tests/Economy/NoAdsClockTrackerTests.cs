@@ -20,6 +20,8 @@ public sealed class NoAdsClockTrackerTests
     [InlineData(40, -3000)]
     [InlineData(40, -30)]
     [InlineData(-40, 60)]
+    [InlineData(5, 40)]
+    [InlineData(5, 3000)]
     public void Wrong_clock_neither_shortens_purchased_ad_free_time_nor_makes_it_endless(params int[] errors)
     {
         for (var seed = 0; seed < Runs; seed++)
