@@ -73,10 +73,11 @@ public sealed class ReviveController : Component
 
         void Deliver()
         {
+            // Raise the price last, so that it stays the same if granting the moves fails.
+            callback(true, cost);
             SaveManager.Instance.CountAddedMoves(GameManager.Instance.CurrentGameType, RaisePrice);
             OnReviveCostChanged?.Invoke(GetCurrentReviveCost());
             OnReviveWithCoins?.Invoke();
-            callback(true, cost);
         }
     }
 

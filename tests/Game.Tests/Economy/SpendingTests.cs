@@ -33,6 +33,23 @@ public sealed class SpendingTests : ShopTest
         Assert.Contains("no goods", Assert.Single(game.Errors));
     }
 
+    [Fact]
+    public void Price_of_extra_moves_stays_the_same_if_the_delivery_fails()
+    {
+        SaveManager.Coins = 1000;
+        var revive = new ReviveController();
+        revive.ReviveWithCoins(
+            static (isPaid, _) =>
+            {
+                if (isPaid)
+                {
+                    throw new InvalidOperationException("no moves");
+                }
+            }
+        );
+        Assert.Equal((1000, 500), (SaveManager.Coins, revive.GetCurrentReviveCost()));
+    }
+
     /// <summary>
     /// Goods that aren't delivered in the same write as the payment are lost if two saves are merged in between. Only
     /// <see cref="EconomyManager.Charge"/> writes both at once.
