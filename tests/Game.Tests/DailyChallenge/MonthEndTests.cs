@@ -8,7 +8,7 @@ public sealed class MonthEndTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Month_reward_opens_after_the_vase_animation_and_above_its_own_month(bool atMidnight)
+    public void Month_reward_opens_after_the_trophy_animation_while_the_calendar_still_shows_that_month(bool atMidnight)
     {
         files.OverrideSettings(
             typeof(GameplaySettings),
