@@ -33,7 +33,7 @@ public sealed class MonthEndTests : IDisposable
         game.WaitFor(PopUpsManager.IsOpen<DailyChallengePopUpView>, "the calendar");
         Assert.Equal("vase", Vase());
         CalendarOffset.Days += atMidnight ? 1 : 0;
-        game.WaitFor(PopUpsManager.IsOpen<DailyChallengeRewardPopUp>, "the prize");
+        game.WaitFor(PopUpsManager.IsOpen<DailyChallengeRewardPopUp>, "the reward");
         Assert.Equal("vase honey", Vase());
         game.Wait(21);
         Assert.Contains("December 2025", game.Texts);
