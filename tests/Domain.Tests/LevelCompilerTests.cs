@@ -258,7 +258,7 @@ public class LevelCompilerTests
     /// where a 5 fits.
     /// </summary>
     [Fact]
-    public void Possible_second_solution_of_a_level_is_reported_until_its_word_is_marked_as_looked_at()
+    public void Word_that_may_allow_a_second_solution_causes_a_warning_until_an_editor_marks_it_as_checked()
     {
         var rows = Levels[39]
             .GetUniqueCategories()
@@ -362,7 +362,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Related_categories_are_four_levels_apart_and_one_of_two_levels_has_a_clever_row()
+    public void Related_categories_are_four_levels_apart_and_every_second_level_has_wordplay()
     {
         var categories = Categories()
             .Index()

@@ -140,7 +140,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Finished_task_is_cancelled_if_the_animator_state_is_left_early_or_the_animator_destroyed()
+    public void Waiting_for_an_animation_is_cancelled_if_its_state_is_left_early_or_the_animator_is_destroyed()
     {
         var (animator, card) = Add();
         animator.Trigger("Show");

@@ -26,7 +26,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
     public const string NoConsentRequired = """{ "region": "other" }""";
 
     /// <summary>Default settings of the ad network: no ads until <see cref="EnableAds"/> is called.</summary>
-    private const string NoAdverts = """{ "fillRate": 0, "latency": [0, 0] }""";
+    private const string NoAds = """{ "fillRate": 0, "latency": [0, 0] }""";
 
     private const string BackendVariable = $"LEXORA_{nameof(LocalBackendSettings)}";
 
@@ -44,7 +44,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
     {
         SetBackend(Environment.GetEnvironmentVariable(BackendVariable) ?? FastBackend);
         SetConsent(NoConsentRequired);
-        Environment.SetEnvironmentVariable($"LEXORA_{nameof(MediationSettings)}", NoAdverts);
+        Environment.SetEnvironmentVariable($"LEXORA_{nameof(MediationSettings)}", NoAds);
         Desktop.Current = new NoDesktop();
     }
 
@@ -238,7 +238,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
     private void BeginLevel()
     {
         game.Wait(2);
-        WaitFor(() => LeaveAdvert() && AnswerPopup(), "the level to begin");
+        WaitFor(() => CloseAd() && AnswerPopup(), "the level to start");
         WaitFor(static () => !WordManager.Instance.AreTilesEntering, "the tiles");
         game.Wait(0.3);
     }
@@ -247,7 +247,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
     public void PlayTutorial()
     {
         var number = Level;
-        ClosePopupsUntil(static () => SaveManager.IsMergeCompleted, "the end of the lessons");
+        ClosePopupsUntil(static () => SaveManager.IsMergeCompleted, "the end of the tutorials");
         WaitFor(
             () =>
             {
@@ -347,7 +347,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
     /// <summary>Waits until found categories are revealed and the board accepts input.</summary>
     public void Rest()
     {
-        WaitFor(() => GameManager.AcceptInput, "the board to rest");
+        WaitFor(() => GameManager.AcceptInput, "the board's animations to end");
         game.Wait(0.5);
     }
 
@@ -402,7 +402,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
     {
         var network = AdNetwork.Instance.Simulation;
         network.Scenario = network.Scenario with { FillRate = 1 };
-        WaitFor(() => network.IsInitialized, "the advertising network");
+        WaitFor(() => network.IsInitialized, "the ad network");
         game.Wait(2);
         if (AdService.Instance.AdModule is HalcyraAdModule)
         {
@@ -410,19 +410,19 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
             Halcyra.LoadFirstRewardedAd();
         }
 
-        WaitFor(static () => AdsManager.Instance.IsHintRewardedAdAvailable, "an advert");
+        WaitFor(static () => AdsManager.Instance.IsHintRewardedAdAvailable, "an ad");
     }
 
     /// <summary>Waits for an ad, watches it or skips it, and waits for the result.</summary>
     public void WatchAd(bool isPatient = true)
     {
-        WaitFor(static () => AdNetwork.Instance.Screen.IsOpen, "the advert");
+        WaitFor(static () => AdNetwork.Instance.Screen.IsOpen, "the ad");
         game.Wait(isPatient ? 11 : 1);
-        WaitFor(LeaveAdvert, "the end of the advert");
+        WaitFor(CloseAd, "the end of the ad");
         game.Wait(1);
     }
 
-    private bool LeaveAdvert()
+    private bool CloseAd()
     {
         // Find the button that closes the ad. Only the button that continues the ad is green.
         var wayOut = game
@@ -459,7 +459,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
     /// <summary>Presses the button that continues the game, if there is one.</summary>
     private bool GoOn()
     {
-        LeaveAdvert();
+        CloseAd();
         if (game.Stage.FindAll<PageView>().Any(static page => page.IsShown))
         {
             game.PressBack();

@@ -98,7 +98,7 @@ public sealed class HostilePageTests : PageTest
     [InlineData(
         "for (const draw of [() => pen.drawImage(), () => pen.fillRect(), () => pen.fillRect.call({})]) try { draw(); tellGame('no error'); } catch (error) { if (!(error instanceof TypeError)) throw error; }"
     )]
-    public void Unusual_calls_and_values_do_not_end_a_page(string turn)
+    public void Page_keeps_running_after_invalid_or_extreme_API_calls(string turn)
     {
         Play(
             $"{Pen} let turns = 0; setInterval(() => {{ {turn} if (++turns === 15) tellGame('playable_level_complete?playable_level_result=success'); }}, 1);"
@@ -108,7 +108,7 @@ public sealed class HostilePageTests : PageTest
     }
 
     [Fact]
-    public void Deeply_nested_elements_do_not_end_a_page()
+    public void Page_keeps_running_with_deeply_nested_elements()
     {
         const int Depth = 300_000;
         Play(

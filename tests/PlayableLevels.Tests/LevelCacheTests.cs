@@ -200,7 +200,7 @@ public sealed class LevelCacheTests : IDisposable
     }
 
     [Fact]
-    public async Task Levels_stay_available_if_the_registry_cannot_be_written()
+    public async Task Cached_levels_stay_available_if_the_cache_index_file_cannot_be_written()
     {
         Directory.CreateDirectory(Path.Combine(Root, "registry.json"));
         Publish("a", "a");

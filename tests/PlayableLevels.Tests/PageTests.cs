@@ -127,7 +127,8 @@ public sealed class PageTests : PageTest
 
         Assert.Equal(["started", "loaded"], Received);
 
-        // Press the letters in their new positions: in a wide window, they are next to the bar.
+        // Tap the letters in their new positions: a wide window shows them to the right of the title bar instead of
+        // below it.
         Stage.Resize(1952, 1080);
         Run(0.1);
         for (var word = 0; word < 2; word++)

@@ -6,7 +6,7 @@ namespace Lexora.ArtMaker;
 /// </summary>
 internal static class OfferArt
 {
-    private const int Door = 140;
+    private const int ButtonSize = 140;
 
     public static IReadOnlyList<ArtPack.Drawing> Draw(Theme theme) =>
         [
@@ -37,7 +37,8 @@ internal static class OfferArt
             Thing("HO_Popup_OutFrame_Elm_03", theme.Offer.Second, 90, -14),
         ];
 
-    private static ArtPack.Drawing Layer(string name, Action<Brush> draw) => EventArt.Sprite(name, Door, Door, draw);
+    private static ArtPack.Drawing Layer(string name, Action<Brush> draw) =>
+        EventArt.Sprite(name, ButtonSize, ButtonSize, draw);
 
     private static ArtPack.Drawing Thing(string name, string emoji, int size, float turn) =>
         EventArt.Sprite(name, size, size, brush =>

@@ -17,7 +17,9 @@ internal sealed partial class StepTracker : IDisposable
     private readonly int firstStep;
     private readonly List<string> steps = [];
 
-    /// <summary>Starts to compare with the next step. All earlier steps of the window are ignored.</summary>
+    /// <summary>
+    /// Starts comparing the window's steps with those of the reference game. Steps taken before this call are ignored.
+    /// </summary>
     public StepTracker(GameWindow window, string pictures)
     {
         this.window = window;

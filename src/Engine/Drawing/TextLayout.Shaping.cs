@@ -98,7 +98,10 @@ public sealed partial class TextLayout
     private static string ReplaceLoneSurrogates(string text) =>
         text.Any(char.IsSurrogate) ? Encoding.UTF8.GetString(Encoding.UTF8.GetBytes(text)) : text;
 
-    /// <summary>The positioned glyphs of a run, moved from the text package's line positions to ours.</summary>
+    /// <summary>
+    /// Returns the glyphs of a run, positioned on the given baseline instead of the one that the text package
+    /// calculated.
+    /// </summary>
     private static SKTextBlob? Glyphs(FontRun run, float squeeze, float left, float baseline)
     {
         var drop = baseline - run.Line.YCoord - run.Line.BaseLine;

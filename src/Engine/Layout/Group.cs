@@ -51,7 +51,8 @@ public sealed class Group : Component
     }
 
     /// <summary>
-    /// Requests a redraw of the objects that contain this tree. The look of the tree itself stays the same.
+    /// Redraws the objects that contain this one. Its own cached bitmap stays valid, because opacity and order are only
+    /// applied when it is drawn into its parent.
     /// </summary>
     private void Changed()
     {

@@ -15,7 +15,7 @@ public sealed class Mixer
     private readonly HashSet<string> pauses = [];
     private float pauseGain = 1;
 
-    /// <summary>Raised when there is something to hear again. Can be raised on any thread.</summary>
+    /// <summary>Raised when a sound is started or resumed. Can be raised on any thread.</summary>
     public event Action? PlaybackRequested;
 
     /// <summary>The mixer that the player hears.</summary>

@@ -78,7 +78,8 @@ public sealed partial class BonusLevelService : IBonusLevelService
     public BonusLevelData? GetNextBonusLevel(int mainLevelIndex) => configProvider.GetNextBonusLevel(mainLevelIndex);
 
     /// <summary>
-    /// A bonus level is available once it has been downloaded, and playable while the player is at its main level.
+    /// The state of the next bonus level: unavailable until it has been downloaded, locked until the player reaches the
+    /// main level at which it is offered, then playable.
     /// </summary>
     public BonusLevelState GetState()
     {

@@ -79,7 +79,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
 
     public int HintsPrize => _config.HintsPrize;
 
-    /// <summary>Whether a day with a valid date has been started.</summary>
+    /// <summary>Whether a daily challenge is in progress. A saved one with an invalid date doesn't count.</summary>
     public static bool HasActiveLevel => ActiveLevel != null;
 
     /// <summary>The day whose challenge has been started but not completed, or null.</summary>

@@ -159,8 +159,9 @@ public sealed class NoAdsClockTracker
         }
         else if (setBack > 0 && change >= setBack)
         {
-            // The clock has made up for the last time it was set back, so undo the effects of that. Don't wait until it
-            // reaches the latest known time, which never happens if that time comes from a fast clock.
+            // The clock was set back earlier and has now jumped forward by at least as much, so it counts as corrected.
+            // Restore the starts from before it was set back. Don't wait until the clock reaches the latest known time:
+            // if that time comes from a fast clock, this never happens.
             MoveStarts(game, recent, change);
             begun = former;
             former = [];

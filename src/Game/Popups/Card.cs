@@ -3,10 +3,10 @@ namespace Lexora.Popups;
 /// <summary>Builds the cards of popups and their common parts. Texts are passed as text keys.</summary>
 public static class Card
 {
-    /// <summary>
-    /// Distance from the card's upper edge to the center of its title, without and with an emblem on that edge.
-    /// </summary>
+    /// <summary>Distance from the card's upper edge to the center of its title.</summary>
     private const float TitleLine = 92;
+
+    /// <summary>The same distance for cards with an emblem on their upper edge.</summary>
     internal const float TitleBelowEmblem = 206;
 
     /// <summary>Padding below the last row, including the card's edge.</summary>

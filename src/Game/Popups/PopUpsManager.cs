@@ -141,8 +141,8 @@ public static partial class PopUpsManager
 
     internal static void Remove(PopUp popUp) => pool.Remove(popUp);
 
-    private static IEnumerable<PopUp> CreatePopUps(Func<PopUpTemplate, bool> isWanted) =>
-        CachedPopUpPrefabs.Where(isWanted).Select(static template => template.Make());
+    private static IEnumerable<PopUp> CreatePopUps(Func<PopUpTemplate, bool> filter) =>
+        CachedPopUpPrefabs.Where(filter).Select(static template => template.Make());
 
     private static InfoPopUp? ShowInfoPopUp(Action<InfoPopUp> initialize, PopUpPlacement placement)
     {

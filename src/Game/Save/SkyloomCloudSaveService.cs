@@ -357,7 +357,8 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
         else if (hasUnsent && isCloudDataLoaded && skyloomService.IsAuthenticated)
         {
-            // No more frames run, but the response still arrives on the backend's own thread.
+            // Don't use await here: it would continue in the next frame, but the game is closing and runs no more
+            // frames. ContinueWith runs on the backend's thread instead.
             var storage = skyloomService.SDK!.Joybay.StateStorage;
             var expectedData = remoteData;
             var newData = cachedSaveData;

@@ -69,11 +69,11 @@ public sealed class Bubble : Component
         // Prefer the side that is nearer to the edge of the screen.
         var (outer, inner) = target.MidX < Screen.MidX ? (left, right) : (right, left);
         var place = ((Vector2[])[above, below, outer, inner]).Where(IsOnScreen).DefaultIfEmpty(below).MinBy(Covered);
-        var isBeside = place == left || place == right;
+        var isHorizontal = place == left || place == right;
         Aim(
             place,
             new(target.MidX, target.MidY),
-            isBeside ? (place == right ? 0 : 180)
+            isHorizontal ? (place == right ? 0 : 180)
                 : place == above ? -90
                 : 90
         );
@@ -99,8 +99,8 @@ public sealed class Bubble : Component
         var half = Box.ActualSize / 2;
         var reach = half + new Vector2(PointerLength / 2 - 1);
         var corner = half - new Vector2(shape.Body.CornerRadius.TopLeft + PointerLength);
-        var isBeside = turn is 0 or 180;
-        pointer.Box.Position = isBeside
+        var isHorizontal = turn is 0 or 180;
+        pointer.Box.Position = isHorizontal
             ? new(MathF.CopySign(reach.X, direction.X), -Math.Clamp(direction.Y, -corner.Y, corner.Y))
             : new(Math.Clamp(direction.X, -corner.X, corner.X), -MathF.CopySign(reach.Y, direction.Y));
         pointer.Box.Rotation = turn;

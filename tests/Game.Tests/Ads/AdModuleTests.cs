@@ -45,7 +45,7 @@ public sealed class AdModuleTests : IDisposable
         // Closing an ad doesn't open another one.
         Assert.False(AdNetwork.Instance.Screen.IsOpen);
         game.Win();
-        game.WaitFor(static () => AdsManager.Instance.CanShowAdBreak(), "an advert after the level");
+        game.WaitFor(static () => AdsManager.Instance.CanShowAdBreak(), "an ad after the level");
         AdsManager.Instance.LevelCompleted(2, GameType.MainGame, answers.Add);
         game.WatchAd();
         Assert.Equal([AdStatus.Success, AdStatus.Skipped, AdStatus.Success], answers);
@@ -137,7 +137,7 @@ public sealed class AdModuleTests : IDisposable
             AdsManager.Instance.HintButtonClicked(answers.Add);
             game.WatchAd();
             game.Win();
-            game.WaitFor(static () => AdsManager.Instance.CanShowAdBreak(), "an advert after the level");
+            game.WaitFor(static () => AdsManager.Instance.CanShowAdBreak(), "an ad after the level");
             AdsManager.Instance.LevelCompleted(2, GameType.MainGame, answers.Add);
             game.WatchAd();
             Remember();

@@ -83,7 +83,7 @@ public sealed class AdTests : IDisposable
         game.Wait(1000);
         game.Screen.Tap(Vector2.Zero);
         game.Wait(100);
-        game.WaitFor(static () => AdsManager.Instance.IsHintRewardedAdAvailable, "the next advert");
+        game.WaitFor(static () => AdsManager.Instance.IsHintRewardedAdAvailable, "the next ad");
     }
 
     [Fact]
@@ -521,7 +521,7 @@ public sealed class AdTests : IDisposable
         files.OverrideSettings(typeof(AdsSettings), $$"""{ "adBehavior": {{behavior}} }""");
         files.OverrideSettings(typeof(MediationSettings), """{ "isFake": true }""");
         using var game = new TestGame();
-        game.WaitFor(static () => Ads.IsHintRewardedAdAvailable, "an advert");
+        game.WaitFor(static () => Ads.IsHintRewardedAdAvailable, "an ad");
         Ads.HintButtonClicked(answers.Add);
         game.Wait(0.1);
         game.Tap("Watch");
@@ -734,7 +734,7 @@ public sealed class AdTests : IDisposable
     {
         var before = answers.Count;
         ask(Ads, answers.Add);
-        game.WaitFor(() => answers.Count > before || AdNetwork.Instance.Screen.IsOpen, "an advert or an answer");
+        game.WaitFor(() => answers.Count > before || AdNetwork.Instance.Screen.IsOpen, "an ad or a result");
         if (answers.Count == before)
         {
             game.WatchAd(isPatient);

@@ -122,7 +122,8 @@ public sealed class DragTests : BoardTest
         Begin(Rows, glued: "A1 B1");
         var step = Tile("C2").Box.CanvasPosition - Tile("B1").Box.CanvasPosition;
 
-        // Move the group down by one row, a little inexactly: A1 is then over B2, and B1 over C2.
+        // Drag the glued tiles A1 and B1 from the first row to the second, 20 units off the exact position. They then
+        // cover the tiles B2 and C2. (A1 etc. are the words of the tiles, not board positions.)
         Drag("A1", Tile("A1").Box.CanvasPosition + step + new Vector2(0, 20));
 
         Assert.Equal(["picked up A1", "dropped", "paid", "swapped", "swapped"], Received);

@@ -309,7 +309,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Unfinished_win_is_shown_after_a_restart_before_the_lobby()
+    public void Win_popup_missed_by_closing_the_game_opens_at_the_next_start()
     {
         var coins = 0;
         using (var game = new TestGame())

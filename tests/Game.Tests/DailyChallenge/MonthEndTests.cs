@@ -8,7 +8,7 @@ public sealed class MonthEndTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Month_reward_opens_after_the_vase_animation_and_above_its_own_month(bool atMidnight)
+    public void Month_reward_opens_after_the_trophy_animation_while_the_calendar_still_shows_that_month(bool atMidnight)
     {
         files.OverrideSettings(
             typeof(GameplaySettings),
@@ -33,7 +33,7 @@ public sealed class MonthEndTests : IDisposable
         game.WaitFor(PopUpsManager.IsOpen<DailyChallengePopUpView>, "the calendar");
         Assert.Equal("vase", Vase());
         CalendarOffset.Days += atMidnight ? 1 : 0;
-        game.WaitFor(PopUpsManager.IsOpen<DailyChallengeRewardPopUp>, "the prize");
+        game.WaitFor(PopUpsManager.IsOpen<DailyChallengeRewardPopUp>, "the reward");
         Assert.Equal("vase honey", Vase());
         game.Wait(21);
         Assert.Contains("December 2025", game.Texts);

@@ -124,12 +124,12 @@ public sealed class PastDayTests
         Assert.DoesNotContain("Play", game.Texts);
         game.Tap(EventParameters.ToInvariantString(Today.Day - 2));
         game.Tap("Play");
-        game.WaitFor(() => game.Screen.Stage.MinVisibleOrder > 0, "the advert");
+        game.WaitFor(() => game.Screen.Stage.MinVisibleOrder > 0, "the ad");
         game.Wait(11);
         game.Screen.PressBack();
 
         // The calendar isn't visible again after the ad.
-        game.WaitFor(() => game.Screen.Stage.MinVisibleOrder == 0, "the way to the board");
+        game.WaitFor(() => game.Screen.Stage.MinVisibleOrder == 0, "the transition to the board");
         Assert.False(TransitionScreen.Up!.IsRising);
         Assert.Equal(Today.AddDays(-2), DailyChallengeManager.ActiveLevel!.GetDay());
     }
@@ -219,7 +219,7 @@ public sealed class PastDayTests
             Days.TryPlayNewChallenge(Yesterday, true, out _, out waits, answer => watched = answer);
             Assert.True(waits);
             game.WatchAd(isPatient);
-            game.WaitFor(() => watched != null, "the advert's answer");
+            game.WaitFor(() => watched != null, "the ad's result");
             Assert.Equal(isPatient, watched);
         }
 

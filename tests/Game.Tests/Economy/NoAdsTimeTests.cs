@@ -124,7 +124,11 @@ public sealed class NoAdsTimeTests : IDisposable
     [InlineData(30, -1, 30)]
     [InlineData(30, int.MaxValue, int.MaxValue)]
     [InlineData(int.MaxValue, 2, int.MaxValue)]
-    public void Bonus_offer_adds_its_days_without_overflow_and_is_closed_at_zero_days(int days, int bonus, int total)
+    public void Ad_free_offer_adds_its_bonus_days_without_overflow_and_is_hidden_without_bonus_days(
+        int days,
+        int bonus,
+        int total
+    )
     {
         var offers = ConfigController.Instance.GetConfig<OffersCollection>();
         offers.noAdsOffer = new() { NoAdsBonusDays = bonus, NoAdsOfferDuration = 24 * 60 * 60 };

@@ -274,7 +274,10 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
         );
         game.Wait(random.NextDouble() * 20);
         game.Solve();
-        game.WaitFor(() => DailyChallengeManager.IsDateCompleted(date.Year, date.Month, date.Day), "the day to be won");
+        game.WaitFor(
+            () => DailyChallengeManager.IsDateCompleted(date.Year, date.Month, date.Day),
+            "the day to be completed"
+        );
         challenges.Add(date);
         GoHome();
     }

@@ -167,7 +167,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Player_with_old_gift_IDs_gets_the_next_gift_after_their_level()
+    public void Gift_IDs_claimed_in_an_older_version_do_not_block_the_next_gift()
     {
         // IDs of an older version, in which the ninth gift was at level 105.
         SaveManager.GiftMilestone!.claimedMilestoneIds = [.. Enumerable.Range(1, 9)];

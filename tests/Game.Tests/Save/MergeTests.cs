@@ -444,7 +444,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Daily_goals_that_one_device_has_paid_are_not_paid_again_on_another()
+    public void Daily_goals_reward_claimed_on_one_device_is_not_granted_again_on_another()
     {
         // The first device paid day 6 while its clock was one day fast.
         DailyGoalsSaveState Paid() => new() { lastDayKey = 5, paidDays = [6] };

@@ -3,7 +3,7 @@ namespace Lexora.Game.Tests.Scenes;
 public sealed class WorkshopTests
 {
     [Fact]
-    public void Workshop_tile_can_be_dragged_and_its_popup_closes_by_an_animation_event()
+    public void Engine_demo_scene_supports_dragging_a_tile_and_closing_a_popup()
     {
         using var files = new TestFiles();
         using var game = new TestGame(WorkshopScene.Build());

@@ -51,14 +51,14 @@ public sealed class SeasonEventTests : IDisposable
         WaitFor<GiftPopup>();
         Assert.Equal(hints, SaveManager.Hints);
         Answer<GiftPopup>();
-        game.WaitFor(static () => Saved.claimedMilestoneLevels is [10], "the gift to be the player's");
+        game.WaitFor(static () => Saved.claimedMilestoneLevels is [10], "the gift to be granted");
         Assert.Equal(hints + 3, SaveManager.Hints);
 
         Saved.completedLevels = 24;
         Saved.currentLevelIndex = 24;
         Win(25);
         Answer<SeasonCompletionPopUp>();
-        game.WaitFor(static () => Saved.finalClaimed, "the large gift to be the player's");
+        game.WaitFor(static () => Saved.finalClaimed, "the large gift to be granted");
         game.Wait(1);
         Assert.Equal(hints + 13, SaveManager.Hints);
         Assert.Contains("Finished", game.Texts);
@@ -80,7 +80,7 @@ public sealed class SeasonEventTests : IDisposable
         WaitFor<SeasonFailedPopUp>();
         Assert.Contains(game.Texts, static text => text.StartsWith("Snowfall is over", StringComparison.Ordinal));
         Answer<SeasonFailedPopUp>();
-        game.WaitFor(static () => Saved.failedAcknowledged, "the end to be known");
+        game.WaitFor(static () => Saved.failedAcknowledged, "the result");
         Assert.Equal((first, hints + 3), (Event.EventId, SaveManager.Hints));
         Assert.False(Event.ShouldShowLobbyWidget);
 
@@ -251,7 +251,7 @@ public sealed class SeasonEventTests : IDisposable
         CalendarOffset.Days = 13;
         game.Tap("Level 6");
         Answer<SeasonFailedPopUp>();
-        game.WaitFor(static () => Saved.failedAcknowledged, "the end to be known");
+        game.WaitFor(static () => Saved.failedAcknowledged, "the result");
         Assert.Equal(5, Saved.currentLevelIndex);
     }
 
@@ -282,7 +282,7 @@ public sealed class SeasonEventTests : IDisposable
         Assert.Same(settings, PopUpsManager.CurrentPopUp);
         settings.Close();
         Answer<SeasonFailedPopUp>();
-        game.WaitFor(static () => Saved.failedAcknowledged, "the end to be known");
+        game.WaitFor(static () => Saved.failedAcknowledged, "the result");
     }
 
     /// <summary>Presses Play at different times before each of the event's popups would open.</summary>
@@ -361,7 +361,7 @@ public sealed class SeasonEventTests : IDisposable
         Event.OpenEventWindow();
         game.Wait(1);
         game.Tap("Level 6");
-        game.WaitFor(static () => AdNetwork.Instance.Screen.IsOpen, "the advert");
+        game.WaitFor(static () => AdNetwork.Instance.Screen.IsOpen, "the ad");
         CalendarOffset.Days = 13;
         game.WatchAd();
         game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay, "the board");
@@ -436,7 +436,7 @@ public sealed class SeasonEventTests : IDisposable
         if (PopUpsManager.IsOpen<SeasonEventScreen>(out var previous))
         {
             previous.Close();
-            game.WaitFor(() => !previous.IsActiveAndEnabled, "the window to go");
+            game.WaitFor(() => !previous.IsActiveAndEnabled, "the window to close");
             game.Wait(0.5);
         }
 

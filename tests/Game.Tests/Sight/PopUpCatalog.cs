@@ -49,8 +49,8 @@ internal static class PopUpCatalog
         ],
         [static game => RunOut(game, coins: true, hasAd: true)],
         [static game => game.Open<HintPurchasePopup>().Initialize(new())],
-        [static game => game.Open<ShopCoinPopup>(), TellThatStoreIsOutOfReach],
-        [static game => game.Open<ShopPopup>(), TellThatStoreIsOutOfReach],
+        [static game => game.Open<ShopCoinPopup>(), ShowStoreUnavailable],
+        [static game => game.Open<ShopPopup>(), ShowStoreUnavailable],
         [static game => game.Open<NoAdsPopup>().Initialize(Sold(ShopCollection.NO_ADS_BUNDLE_NAME))],
         [
             static game =>
@@ -321,7 +321,7 @@ internal static class PopUpCatalog
     private static ShopItemConfig Sold(string name) =>
         ConfigController.Instance.GetConfig<ShopCollection>().GetItemByName(name)!;
 
-    private static void TellThatStoreIsOutOfReach(TestGame game) =>
+    private static void ShowStoreUnavailable(TestGame game) =>
         PopUpsManager.CurrentPopUp!.Object.FindAll<Paragraph>(includeInactive: true).First().Object.Active = true;
 
     private static void Over(TestGame game, PopUpType type)

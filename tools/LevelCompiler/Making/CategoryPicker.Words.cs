@@ -18,7 +18,7 @@ internal sealed partial class CategoryPicker
     private const double BestKnownWordsBelow = 1.1;
 
     /// <summary>
-    /// The maximum number of further word combinations to try if a category has already had the first one.
+    /// The maximum number of other word combinations to try if an earlier level already uses the first one.
     /// </summary>
     private const int MaxCombinations = 20;
 

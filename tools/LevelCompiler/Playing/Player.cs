@@ -25,7 +25,7 @@ internal abstract class Player
         return true;
     }
 
-    /// <summary>Whether the player can stop.</summary>
+    /// <summary>Whether the simulated player stops here. By default, it plays until the level is won.</summary>
     protected virtual bool IsFinished(LevelPlay play) => play.IsWon;
 
     /// <summary>The board as the player sees it.</summary>

@@ -15,7 +15,9 @@ internal sealed partial class WordFiles
     private const int MaxNameLength = 20;
     private const int MaxFactLength = 120;
 
-    /// <summary>Marks a word that every row of its category has.</summary>
+    /// <summary>
+    /// Marks a key word in the word files: whenever a level uses the category, it includes this word.
+    /// </summary>
     private const char Key = '!';
 
     /// <summary>The file with categories whose rule is about the names of their emojis.</summary>
