@@ -24,7 +24,7 @@ public sealed class NoAdsFloatingButton
 {
     private const float Height = 112;
     private const float CountdownWidth = 220;
-    private const float TextWidth = 160;
+    private const float TextWidth = 190;
     private const float PriceWidth = 124;
 
     /// <summary>Distance from the button's left edge to the text, and from the text to the right edge.</summary>
@@ -56,8 +56,9 @@ public sealed class NoAdsFloatingButton
     private readonly SceneObject offerText = Caption.Build(
         Box.Sized(TextWidth, 40),
         LocallyKeys.SHOP_NO_ADS_TITLE,
-        TextStyles.Small with
+        TextStyles.Paragraph with
         {
+            Size = 34,
             MaxLines = 1,
         }
     );
