@@ -5,7 +5,7 @@ namespace Lexora.Toolbox.Tests;
 public sealed class StencilMaskTests : StageTest
 {
     private const int Middle = 540;
-    private const int Outside = 400;
+    private const int Beside = 400;
     private readonly SKBitmap picture = new(1080, 1920);
 
     [Theory]
@@ -13,8 +13,8 @@ public sealed class StencilMaskTests : StageTest
     [InlineData(Masks.Mask, "middle beside", "middle beside")]
     [InlineData(Masks.Masked, "middle", "")]
     [InlineData(Masks.MaskAndMasked, "middle", "middle")]
-    [InlineData(Masks.InverseMasked, "outside", "")]
-    [InlineData(Masks.InverseMaskAndMasked, "outside", "beside")]
+    [InlineData(Masks.InverseMasked, "beside", "")]
+    [InlineData(Masks.InverseMaskAndMasked, "beside", "beside")]
     public void Graphic_is_clipped_by_earlier_masks_and_masks_later_graphics(Masks mode, string seen, string masking)
     {
         Add(SKColors.Red, 200, 400, new() { writeLayer = 34, hideGraphicWhenWriting = true });
@@ -49,9 +49,9 @@ public sealed class StencilMaskTests : StageTest
         Assert.Equal(0, picture.GetPixel(Middle - 96, 960 - 96).Alpha);
 
         masked.Get<Group>()!.Alpha = 1;
-        mask.Box.Position = new(Outside - Middle, 0);
+        mask.Box.Position = new(Beside - Middle, 0);
         Draw();
-        Assert.Equal("outside", Where(SKColors.Blue, 960));
+        Assert.Equal("beside", Where(SKColors.Blue, 960));
 
         masked.Get<CustomStencilMask>()!.Enabled = false;
         Draw();
@@ -73,7 +73,7 @@ public sealed class StencilMaskTests : StageTest
     private string Where(SKColor color, int y) =>
         string.Join(
             ' ',
-            new (int X, string Name)[] { (Middle, "middle"), (Outside, "outside"), (100, "far") }
+            new (int X, string Name)[] { (Middle, "middle"), (Beside, "beside"), (100, "far") }
                 .Where(point => picture.GetPixel(point.X, y) == color)
                 .Select(static point => point.Name)
         );
