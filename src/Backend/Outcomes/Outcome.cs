@@ -45,7 +45,7 @@ public readonly record struct Outcome<T, TError>
     public static Outcome<T, TError> ErrorFrom(SdkErrorReport report, Func<SdkErrorReport, TError> map) =>
         Error(map(report), report);
 
-    /// <summary>For a platform message, only its type is included, because it can contain session tokens.</summary>
+    /// <summary>Returns a text for logs. Omits the content of platform messages, which can include tokens.</summary>
     public override string ToString() =>
         IsOk
             ? $"Success({(Value is IMessage message ? message.Descriptor.FullName : Value)})"

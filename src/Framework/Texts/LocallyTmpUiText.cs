@@ -7,7 +7,7 @@ namespace Vex.Locally;
 /// </summary>
 public class LocallyTmpUiText : Component
 {
-    /// <summary>Key of the text. It is shown again after each change of language.</summary>
+    /// <summary>Key of the localized text. The label is updated when the language changes.</summary>
     public string locallyKey { get; set; } = "";
 
     /// <summary>Whether the highlight colors also replace color codes in the text.</summary>

@@ -55,7 +55,7 @@ public sealed class PlayButton
         return button;
     }
 
-    /// <summary>Returns whether a level can be started now. Pending gifts are shown first.</summary>
+    /// <summary>Returns whether a level can be started now. If a gift is pending, shows it and returns false.</summary>
     public static bool CanStartLevel()
     {
         Log.Info($"[LevelOverFlow] CanStartLevel: {ScreenTransitionManager.CurrentScreen}");

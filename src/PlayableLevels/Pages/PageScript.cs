@@ -89,7 +89,7 @@ internal sealed class PageScript
         return taken;
     }
 
-    /// <summary>The canvas as it looks now, or null if it hasn't changed since the last call.</summary>
+    /// <summary>Returns a picture of the canvas, or null if it hasn't changed since the last call.</summary>
     public SKImage? TakePicture() => canvas.Surface.GetSnapshot();
 
     /// <summary>Runs the page's scripts in their order.</summary>
