@@ -17,7 +17,7 @@ internal static class MisleadingWords
         where !owner.Category.IsPicture
         from word in owner.Words
         from lure in rows
-        where lure.Category != owner.Category && !lure.Category.IsPicture && lure.Category.Fits(word)
+        where lure.Category != owner.Category && !lure.Category.IsPicture && lure.Category.CanLure(word)
         select (word, owner.Category, lure.Category);
 
     public static IEnumerable<(Word Word, Category Owner, Category Lure)> FindAll(

@@ -71,7 +71,7 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
         {
             foreach (var word in words.Where(word => MisleadingWords < shape.MisleadingWords))
             {
-                var lure = categories.Find(other => other != owner && !other.IsPicture && other.Fits(word));
+                var lure = categories.Find(other => other != owner && !other.IsPicture && other.CanLure(word));
                 if (lure != null && CanMislead(word, owner, lure))
                 {
                     required.Add(new(word, owner, lure));
@@ -116,7 +116,7 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
     }
 
     private bool CanMislead(Word word, Category owner, Category lure) =>
-        lure.Fits(word)
+        lure.CanLure(word)
         && !lure.HasInName(word)
         && !required.Exists(other => other.Word == word)
         && required.Count(other => other.Owner == owner && !other.Other.IsPicture) < MaxMisleadingPerRow

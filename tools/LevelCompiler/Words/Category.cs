@@ -42,6 +42,9 @@ internal sealed class Category(
         .. words.Select(word => word.Emoji).OfType<string>(),
     ];
 
+    /// <summary>All words that fit the category.</summary>
+    private readonly List<Word> listed = [.. words, .. alsoFits];
+
     /// <summary>Roots of the words in the category's name.</summary>
     private readonly HashSet<string> nameWords = [name.Root, .. name.Text.Split(' ').Select(name.Grammar.RootOf)];
 
@@ -129,6 +132,17 @@ internal sealed class Category(
         || (word.Emoji != null && fitting.Contains(word.Emoji))
         || (start.Length > 0 && word.Text.StartsWith(start, StringComparison.Ordinal))
         || (end.Length > 0 && word.Text.EndsWith(end, StringComparison.Ordinal));
+
+    /// <summary>
+    /// Whether a word can mislead players into this category. Unlike <see cref="Fits"/>, this tells apart different
+    /// words with the same root. A gap needs exactly the listed form.
+    /// </summary>
+    public bool CanLure(Word word) =>
+        Fits(word)
+        && (
+            !listed.Exists(other => other.Root == word.Root)
+            || listed.Exists(other => IsGap ? other.Text == word.Text : other.IsFormOf(word))
+        );
 
     /// <summary>
     /// Whether a word is part of the category's name. In another row, it would give the category away.

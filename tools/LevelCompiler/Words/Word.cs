@@ -16,4 +16,12 @@ internal sealed record Word(string Text, string? Emoji, Grammar Grammar)
     /// Whether every row of the category has this word, because players couldn't understand the other words without it.
     /// </summary>
     public bool IsKey { get; init; }
+
+    /// <summary>
+    /// Whether another text is the same word with an ending or an article, as in MOON, MOONS and THE MOON. Different
+    /// words can have the same root, such as the German RUDER and RÜDE.
+    /// </summary>
+    public bool IsFormOf(Word other) =>
+        Root == other.Root
+        && (Text.Contains(other.Text, StringComparison.Ordinal) || other.Text.Contains(Text, StringComparison.Ordinal));
 }
