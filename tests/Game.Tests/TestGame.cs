@@ -31,7 +31,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
     private const string BackendVariable = $"LEXORA_{nameof(LocalBackendSettings)}";
 
     /// <summary>Offset from the center of a drop target, because players don't drop tiles exactly.</summary>
-    private static readonly Vector2 Slip = new(-30, 20);
+    private static readonly Vector2 DropOffset = new(-30, 20);
 
     /// <summary>Styles of the buttons that continue or close a popup, in order of preference.</summary>
     private static readonly SurfaceStyle[] Answers = [SurfaceStyle.Sun, SurfaceStyle.Linen, SurfaceStyle.Porcelain];
@@ -322,7 +322,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
             $"{from.WordText} to be free"
         );
         game.Press(PositionOf(from));
-        game.Move(PositionOf(to) + Slip);
+        game.Move(PositionOf(to) + DropOffset);
         game.Wait(0.1);
     }
 
@@ -332,16 +332,16 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
     public bool IsAtRest()
     {
         // A rare timer may be due right now, so check again.
-        const double Moment = 0.2;
+        const double MinDelay = 0.2;
         if (IsLong(game.Stage.UntilNextFrame(drawn: false)))
         {
             return true;
         }
 
-        game.Wait(Moment);
+        game.Wait(MinDelay);
         return IsLong(game.Stage.UntilNextFrame(drawn: false));
 
-        static bool IsLong(double? rest) => rest is null or > Moment;
+        static bool IsLong(double? rest) => rest is null or > MinDelay;
     }
 
     /// <summary>Waits until found categories are revealed and the board accepts input.</summary>

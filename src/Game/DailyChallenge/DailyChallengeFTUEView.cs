@@ -49,7 +49,7 @@ public sealed class DailyChallengeFTUEView : Component
 
     private readonly Animator _animator = new(StateMachine) { Clock = Time.Unscaled };
     private readonly DailyChallengePopUpView calendar;
-    private readonly LayoutUpdater follower;
+    private readonly LayoutUpdater layoutUpdater;
     private readonly SceneObject spotlight = Spotlight.Build(3, glowing: 1);
     private readonly SceneObject text = Caption.Build(Box.Stretch(40, 8, 40, 8), "", Text);
     private readonly SceneObject bubble;
@@ -67,7 +67,7 @@ public sealed class DailyChallengeFTUEView : Component
     private DailyChallengeFTUEView(DailyChallengePopUpView calendar)
     {
         this.calendar = calendar;
-        follower = new(this, RefreshHint);
+        layoutUpdater = new(this, RefreshHint);
         continueLabel = new("Foot")
         {
             Box.Canvas(),
@@ -129,10 +129,10 @@ public sealed class DailyChallengeFTUEView : Component
         IsShowing = true;
         spotlight.Active = bubble.Active = continueLabel.Active = false;
         clickArea.Active = true;
-        follower.Begin();
+        layoutUpdater.Start();
     }
 
-    protected override void OnDisabled() => follower.End();
+    protected override void OnDisabled() => layoutUpdater.Stop();
 
     private void Show(int number)
     {

@@ -46,14 +46,14 @@ public sealed class RestartTooltip : Component
     private readonly Animator animator = new(StateMachine) { Clock = Time.Unscaled };
     private readonly SceneObject text = Caption.Build(Box.Stretch(), "", Question);
     private readonly IReadOnlyList<Button> buttons;
-    private readonly LayoutUpdater follower;
+    private readonly LayoutUpdater layoutUpdater;
     private IReadOnlyList<OrreryButton> others = [];
     private Button? pendingButton;
 
     private RestartTooltip(IEnumerable<SceneObject> buttons)
     {
         this.buttons = [.. buttons.Select(static button => button.Get<Button>()!)];
-        follower = new(this, UpdatePosition);
+        layoutUpdater = new(this, UpdatePosition);
     }
 
     /// <summary>Text key of the question before a restart. It mentions lost hints if there are any.</summary>
@@ -132,7 +132,7 @@ public sealed class RestartTooltip : Component
     protected override void OnEnabled()
     {
         IsVisible = false;
-        follower.Begin();
+        layoutUpdater.Start();
         others = [.. Object.Parent!.FindAll<OrreryButton>(includeInactive: true).Except(buttons)];
         foreach (var other in others)
         {
@@ -142,7 +142,7 @@ public sealed class RestartTooltip : Component
 
     protected override void OnDisabled()
     {
-        follower.End();
+        layoutUpdater.Stop();
         pendingButton?.IsHighlighted = false;
         foreach (var other in others)
         {

@@ -90,7 +90,7 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
         // Let clicks through to the board, which the player uses during the tutorial.
         Get<Group>()!.BlocksPointer = false;
         IsCompleted = false;
-        LayoutUpdater.Begin();
+        LayoutUpdater.Start();
     }
 
     protected override void OnDisabled()
@@ -101,7 +101,7 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
         }
 
         base.OnDisabled();
-        LayoutUpdater.End();
+        LayoutUpdater.Stop();
     }
 
     /// <summary>Canvas bounds of a board cell, even if its tile is still moving there.</summary>

@@ -12,7 +12,7 @@ internal sealed class LayoutUpdater(Component owner, Action updateLayout)
 
     private Routine? updating;
 
-    public void Begin()
+    public void Start()
     {
         owner.Object.Stage!.Resized += UpdateTwice;
         BannerAdsManager.Instance.OnBannerToggle += OnBannerToggle;
@@ -34,7 +34,7 @@ internal sealed class LayoutUpdater(Component owner, Action updateLayout)
         });
     }
 
-    public void End()
+    public void Stop()
     {
         owner.Object.Stage!.Resized -= UpdateTwice;
         BannerAdsManager.Instance?.OnBannerToggle -= OnBannerToggle;

@@ -70,13 +70,13 @@ public abstract class SpotlightTutorial : PopUp, ITutorial, IEventObserver<Scree
         base.OnEnabled();
         IsCompleted = false;
         UpdateLayout();
-        layoutUpdater.Begin();
+        layoutUpdater.Start();
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        layoutUpdater.End();
+        layoutUpdater.Stop();
     }
 
     private void UpdateLayout()

@@ -77,7 +77,7 @@ public sealed class AnalyticsEventTests : SaveTest
     public void Purchase_is_reported_in_dollars_and_a_large_one_raises_a_second_event(decimal price, int events)
     {
         Start();
-        var path = Path.Combine(Files.DataFolder, "told.jsonl");
+        var path = Path.Combine(Files.DataFolder, "sent.jsonl");
         var sink = new AnalyticsSink(path, static _ => true);
         Numbers.SetupNumbers(new() { IsFirebaseEnabled = true }, new(), sink.Platforms);
         Numbers.Init(new());

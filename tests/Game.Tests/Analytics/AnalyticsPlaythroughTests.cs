@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Lexora.Game.Tests.Analytics;
 
-/// <summary>Plays a few small levels and compares all analytics calls with the recorded ones in evening.txt.</summary>
+/// <summary>Plays a few small levels and compares all analytics calls with the recorded ones in playthrough.txt.</summary>
 public sealed partial class AnalyticsPlaythroughTests : IDisposable
 {
     private const int Moves = 4;
@@ -10,11 +10,11 @@ public sealed partial class AnalyticsPlaythroughTests : IDisposable
     private readonly TestFiles files = new();
     private readonly CultureInfo culture = CultureInfo.CurrentCulture;
     private readonly string? zone = Environment.GetEnvironmentVariable("TZ");
-    private readonly (INotifications, IAlarm) usual = (Desktop.Notifications, Desktop.Alarm);
+    private readonly (INotifications, IAlarm) defaultServices = (Desktop.Notifications, Desktop.Alarm);
 
     private static string Values => Path.Combine(Files.DataFolder, "values.txt");
 
-    private static string Told => Path.Combine(Files.DataFolder, "analytics.jsonl");
+    private static string CallsFile => Path.Combine(Files.DataFolder, "analytics.jsonl");
 
     [Fact]
     public void Playthrough_sends_the_expected_analytics_calls_in_order()
@@ -74,7 +74,7 @@ public sealed partial class AnalyticsPlaythroughTests : IDisposable
 
         // Ignore calls whose order depends on the backend's response time, and properties that are sent with every
         // event.
-        var evening = File.ReadLines(Told)
+        var calls = File.ReadLines(CallsFile)
             .Select(static line => JsonDocument.Parse(line).RootElement)
             .Where(static call =>
                 call.GetProperty("call").ValueEquals("event") || call.GetProperty("call").ValueEquals("user_property")
@@ -87,16 +87,16 @@ public sealed partial class AnalyticsPlaythroughTests : IDisposable
             .OrderBy(static service => service.Key, StringComparer.Ordinal)
             .SelectMany(static service => service.Prepend($"# {service.Key}"))
             .ToList();
-        var golden = Path.Combine(AppContext.BaseDirectory, "Analytics", "evening.txt");
+        var golden = Path.Combine(AppContext.BaseDirectory, "Analytics", "playthrough.txt");
         var expected = File.ReadAllLines(golden);
-        File.WriteAllLines(golden + ".new", evening);
-        Assert.Equal(expected, evening);
+        File.WriteAllLines(golden + ".new", calls);
+        Assert.Equal(expected, calls);
     }
 
     public void Dispose()
     {
         SetZone(zone);
-        (Desktop.Notifications, Desktop.Alarm) = usual;
+        (Desktop.Notifications, Desktop.Alarm) = defaultServices;
         CultureInfo.CurrentCulture = culture;
         LevelServer.Close();
         files.Dispose();

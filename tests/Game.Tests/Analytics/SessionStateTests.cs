@@ -3,7 +3,7 @@ namespace Lexora.Game.Tests.Analytics;
 public sealed class SessionStateTests : IDisposable
 {
     private readonly TestFiles files = new();
-    private readonly List<string> told = [];
+    private readonly List<string> sentEvents = [];
 
     [Fact]
     public void Hiding_the_game_is_reported_to_analytics_unless_an_ad_is_shown()
@@ -12,22 +12,22 @@ public sealed class SessionStateTests : IDisposable
 
         // Ignore other events, such as finished downloads of event artwork.
         Numbers.DesignEventEnricher += (name, parameters) =>
-            told.AddRange(name == "session_state_changed" ? [$"{name} {parameters}"] : []);
+            sentEvents.AddRange(name == "session_state_changed" ? [$"{name} {parameters}"] : []);
 
         Hide(game, false);
-        Assert.Empty(told);
+        Assert.Empty(sentEvents);
 
         AdsManager.Instance.SetFullscreenAdShowing(true);
         Hide(game, true);
         AdsManager.Instance.SetFullscreenAdShowing(false);
         Hide(game, false);
-        Assert.Empty(told);
+        Assert.Empty(sentEvents);
 
         Hide(game, true);
         Hide(game, false);
         Assert.Equal(
             ["session_state_changed session_state: background", "session_state_changed session_state: foreground"],
-            told
+            sentEvents
         );
     }
 

@@ -16,7 +16,7 @@ public sealed class DragTests : BoardTest
     [Fact]
     public void Dragged_tile_follows_the_pointer_without_delay_and_swaps_when_dropped()
     {
-        Begin(Rows);
+        StartBoard(Rows);
         var tile = Tile("A1");
         var target = Tile("C2");
         var grip = tile.Box.CanvasPosition + new Vector2(60, -40);
@@ -50,7 +50,7 @@ public sealed class DragTests : BoardTest
     [InlineData("B2", "C3")] // glued group partly onto a tile covered by planks
     public void Invalid_drop_costs_no_move_and_returns_all_tiles(string word, string? onto)
     {
-        Begin(Rows, glued: "B2 C2", planks: "B1 > A3");
+        StartBoard(Rows, glued: "B2 C2", planks: "B1 > A3");
 
         Drag(word, onto == null ? new Vector2(40, 1800) : Tile(onto).Box.CanvasPosition + new Vector2(50, -20));
 
@@ -61,7 +61,7 @@ public sealed class DragTests : BoardTest
     [Fact]
     public void Found_covered_and_locked_tiles_cannot_be_dragged()
     {
-        Begin(Rows, planks: "C3 > B1");
+        StartBoard(Rows, planks: "C3 > B1");
         Tile("A1").IsRevealed = true;
         Tile("C1").SetDraggable(false);
 
@@ -76,7 +76,7 @@ public sealed class DragTests : BoardTest
     [Fact]
     public void Dragged_tile_returns_when_its_category_is_revealed()
     {
-        Begin(Rows);
+        StartBoard(Rows);
         var tile = Tile("A1");
         Stage.Pointer.Press(tile.Box.CanvasPosition);
         Run();
@@ -90,7 +90,7 @@ public sealed class DragTests : BoardTest
     [Fact]
     public void Dropped_tile_cannot_be_dragged_until_it_has_landed()
     {
-        Begin(Rows);
+        StartBoard(Rows);
         var home = Tile("A1").Box.CanvasPosition;
         Drag("A1", home + new Vector2(300, 1400), rest: 0.1);
         Assert.Equal(WordState.Dragging, Tile("A1").currentWordState);
@@ -104,7 +104,7 @@ public sealed class DragTests : BoardTest
     [Fact]
     public void Dropped_tile_lands_even_with_invalid_duration_settings()
     {
-        Begin(Rows);
+        StartBoard(Rows);
         var timing = AnimationData.Current;
         timing.dropAnimationMinDuration = 0.3f;
         timing.dropAnimationMaxDuration = 0;
@@ -119,7 +119,7 @@ public sealed class DragTests : BoardTest
     [Fact]
     public void Glued_group_can_be_dropped_by_any_of_its_tiles()
     {
-        Begin(Rows, glued: "A1 B1");
+        StartBoard(Rows, glued: "A1 B1");
         var step = Tile("C2").Box.CanvasPosition - Tile("B1").Box.CanvasPosition;
 
         // Drag the glued tiles A1 and B1 from the first row to the second, 20 units off the exact position. They then
@@ -133,7 +133,7 @@ public sealed class DragTests : BoardTest
     [Fact]
     public void Drop_preview_shows_the_displaced_words_in_the_empty_slots()
     {
-        Begin(Rows, glued: "B2 C2");
+        StartBoard(Rows, glued: "B2 C2");
         Stage.Pointer.Press(Tile("B2").Box.CanvasPosition);
         Run();
         Stage.Pointer.Move(Tile("C3").Box.CanvasPosition);
@@ -171,7 +171,7 @@ public sealed class DragTests : BoardTest
     [Fact]
     public void Glued_group_moved_by_one_slot_ignores_a_slightly_overlapped_tile()
     {
-        Begin(Rows, glued: "B2 C3");
+        StartBoard(Rows, glued: "B2 C3");
 
         // Drop C3 on the slot that B2, its glued partner, leaves. C3 also slightly overlaps C2.
         Drag("C3", Tile("B2").Box.CanvasPosition + new Vector2(100, 0));
@@ -201,7 +201,7 @@ public sealed class DragTests : BoardTest
     [InlineData("hidden")]
     public void Losing_focus_during_a_drag_returns_the_tiles(string how)
     {
-        Begin(Rows, glued: "A1 B1");
+        StartBoard(Rows, glued: "A1 B1");
         Stage.Pointer.Press(Tile("B1").Box.CanvasPosition);
         Run();
         Stage.Pointer.Move(Tile("C3").Box.CanvasPosition);
@@ -224,7 +224,7 @@ public sealed class DragTests : BoardTest
         Assert.All(Board.words, static tile => Assert.Equal(WordState.None, tile.currentWordState));
     }
 
-    private void Begin(string rows, string glued = "", string planks = "")
+    private void StartBoard(string rows, string glued = "", string planks = "")
     {
         LoadBoard(rows, glued: glued, planks: planks);
         Run(1);

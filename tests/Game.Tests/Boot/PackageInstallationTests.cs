@@ -62,7 +62,7 @@ public sealed class PackageInstallationTests : IDisposable
         File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 
-    private (bool IsInstalled, string Told) Install()
+    private (bool IsInstalled, string Output) Install()
     {
         var start = new ProcessStartInfo(
             "bash",

@@ -18,7 +18,7 @@ public sealed class DailyChallengeTests : FlowTest
     [InlineData(1, 1, DailyChallengePlayState.Locked)]
     public void Past_day_costs_an_ad_and_a_future_day_cannot_be_played(int days, int ads, DailyChallengePlayState state)
     {
-        Begin();
+        StartTest();
         ConfigController.Instance.GetConfig<DailyChallengeSettings>().rewardedAds = ads;
         var day = Today.AddDays(days);
 
@@ -32,7 +32,7 @@ public sealed class DailyChallengeTests : FlowTest
     [Fact]
     public void Daily_challenge_month_reward_is_granted_once()
     {
-        Begin();
+        StartTest();
         var hints = SaveManager.Hints;
         for (var day = 1; day < 31; day++)
         {
@@ -57,7 +57,7 @@ public sealed class DailyChallengeTests : FlowTest
     [Fact]
     public void Days_completed_on_two_devices_grant_the_month_reward()
     {
-        Begin();
+        StartTest();
         var hints = SaveManager.Hints;
         var other = new DailyChallengeSaveData();
         for (var day = 1; day <= 31; day++)
@@ -79,7 +79,7 @@ public sealed class DailyChallengeTests : FlowTest
     [InlineData(2026, 13, 1)]
     public void Daily_challenge_with_an_invalid_saved_date_is_not_active(int year, int month, int day)
     {
-        Begin();
+        StartTest();
         Saved.activeChallenge = new()
         {
             year = year,
@@ -95,7 +95,7 @@ public sealed class DailyChallengeTests : FlowTest
     [Fact]
     public void Every_month_has_holidays_in_every_language()
     {
-        Begin();
+        StartTest();
 
         var languages = ConfigController.Instance.GetConfig<HolidayConfigs>().LanguageHolidayData;
         Assert.Equal(
@@ -118,7 +118,7 @@ public sealed class DailyChallengeTests : FlowTest
         );
     }
 
-    private void Begin()
+    private void StartTest()
     {
         StartGame();
         SaveManager.CurrentLevel = Days.UnlockLevel;

@@ -168,9 +168,9 @@ public sealed class PastDayTests
         SaveManager.CurrentLevel = Days.UnlockLevel;
         Days.IsFtueCompleted = true;
         game.EnableAds();
-        var evening = Today;
+        var today = Today;
         game.Open<DailyChallengePopUpView>();
-        game.Tap(EventParameters.ToInvariantString(evening.AddDays(chosen).Day));
+        game.Tap(EventParameters.ToInvariantString(today.AddDays(chosen).Day));
         CalendarOffset.Days++;
         game.Wait(21);
         game.Tap("Play");
@@ -179,7 +179,7 @@ public sealed class PastDayTests
             game.WatchAd();
         }
 
-        Assert.Equal(evening.AddDays(stays), DailyChallengeManager.ActiveLevel!.GetDay());
+        Assert.Equal(today.AddDays(stays), DailyChallengeManager.ActiveLevel!.GetDay());
     }
 
     [Fact]

@@ -92,7 +92,7 @@ public sealed class RemoteRecordTests : StageTest
     }
 
     [Fact]
-    public void All_settings_report_an_update_but_only_changed_ones_take_a_frame()
+    public void Applying_remote_settings_notifies_about_every_record_and_waits_a_frame_only_for_changed_ones()
     {
         var received = new List<AbstractConfig>();
         var done = 0L;

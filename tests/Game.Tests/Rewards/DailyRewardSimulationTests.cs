@@ -69,7 +69,7 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
         var random = new Random(seed);
         Prepare();
         Travel(Zones[random.Next(Zones.Length)]);
-        Begin(DateTime.Parse($"{StartDates[random.Next(StartDates.Length)]} 18:00", CultureInfo.InvariantCulture));
+        StartGame(DateTime.Parse($"{StartDates[random.Next(StartDates.Length)]} 18:00", CultureInfo.InvariantCulture));
         try
         {
             game.Open(3);
@@ -151,7 +151,7 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
     }
 
     /// <summary>Starts the game at a local time.</summary>
-    private void Begin(DateTime time)
+    private void StartGame(DateTime time)
     {
         game = new(BootScene.Build(), TimeZoneInfo.ConvertTimeToUtc(time, zone));
         EventManager.Instance.Subscribe(this);
@@ -213,7 +213,7 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
                 var later = game.Screen.Time.UtcNow.AddHours(random.Next(6) == 0 ? 24 * 16 : random.Next(20));
                 game.Wait(1);
                 files.Kill(game);
-                Begin(TimeZoneInfo.ConvertTimeFromUtc(later, this.zone));
+                StartGame(TimeZoneInfo.ConvertTimeFromUtc(later, this.zone));
                 break;
             case < 6:
                 GoToMidnight((Now.Date.AddDays(1) - Now).TotalSeconds - (random.NextDouble() * 8), random.Next(2) == 0);

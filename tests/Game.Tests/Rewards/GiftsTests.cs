@@ -67,7 +67,7 @@ public sealed class GiftsTests : IDisposable
         ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = ConfigController
             .Instance.GetConfig<GameplaySettings>()
             .giftLevelMilestone = 10;
-        Begin(level: 9, claimedSteps: 2);
+        StartGame(level: 9, claimedSteps: 2);
         var hints = SaveManager.Hints;
         var milestones = GiftMilestoneManager.Instance;
         WinAndGoHome();
@@ -104,7 +104,7 @@ public sealed class GiftsTests : IDisposable
     [Fact]
     public void Progress_bar_gift_opens_before_the_daily_reward_even_after_a_language_change()
     {
-        Begin(level: 11, claimedSteps: 3);
+        StartGame(level: 11, claimedSteps: 3);
         WinAndGoHome();
         game.Wait(0.5);
         Locally.ChangeSelectedLanguageId("de");
@@ -124,7 +124,7 @@ public sealed class GiftsTests : IDisposable
     {
         var steps = ConfigController.Instance.GetConfig<ProgressBarGiftCollection>().rewards;
         steps.RemoveRange(1, steps.Count - 1);
-        Begin(level: 6, claimedSteps: 0);
+        StartGame(level: 6, claimedSteps: 0);
         for (var moment = 0.0; moment < 2; moment += 0.2)
         {
             Bar.SaveData.lastClaimedRewardIndex = -1;
@@ -142,7 +142,7 @@ public sealed class GiftsTests : IDisposable
     [Fact]
     public void Gift_reached_on_another_device_opens_in_the_idle_lobby()
     {
-        Begin(level: 10, claimedSteps: 3);
+        StartGame(level: 10, claimedSteps: 3);
         game.GoTo(ScreenType.MainMenu);
         game.CloseLobbyPopups();
         PlayerSave.Instance.CloudSaveService!.OnSaveSync!(
@@ -179,7 +179,7 @@ public sealed class GiftsTests : IDisposable
     [Fact]
     public void Progress_bar_fills_after_the_path_animation_and_shows_two_gifts_in_a_row()
     {
-        Begin(level: 6, claimedSteps: 0);
+        StartGame(level: 6, claimedSteps: 0);
         WinAndGoHome();
         game.WaitFor(static () => TransitionScreen.Up == null, "the lobby");
         var since = game.Screen.Time.Seconds;
@@ -207,7 +207,7 @@ public sealed class GiftsTests : IDisposable
     [InlineData(true)]
     public void Path_gift_and_progress_bar_gift_of_the_same_level_share_one_popup(bool playsOnAtOnce)
     {
-        Begin(level: 16, claimedSteps: 5);
+        StartGame(level: 16, claimedSteps: 5);
         var wallet = EconomyManager.Instance.CoinWallet;
         WinAndGoHome();
         if (playsOnAtOnce)
@@ -259,7 +259,7 @@ public sealed class GiftsTests : IDisposable
     [Fact]
     public void Progress_bar_gift_opens_before_the_level_if_Play_is_pressed_early()
     {
-        Begin(level: 6, claimedSteps: 1);
+        StartGame(level: 6, claimedSteps: 1);
         WinAndGoHome();
         game.Wait(0.7);
         game.Tap("Level 7");
@@ -279,7 +279,7 @@ public sealed class GiftsTests : IDisposable
         ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = ConfigController
             .Instance.GetConfig<GameplaySettings>()
             .giftLevelMilestone = 9;
-        Begin(level: 8, claimedSteps: 2);
+        StartGame(level: 8, claimedSteps: 2);
         WinAndGoHome();
         game.Wait(0.7);
         game.Tap("Level 9");
@@ -301,7 +301,7 @@ public sealed class GiftsTests : IDisposable
     [Fact]
     public void Daily_goals_are_paid_once_and_renewed_only_on_a_later_day()
     {
-        Begin(level: 7, claimedSteps: 2);
+        StartGame(level: 7, claimedSteps: 2);
         Reach();
         Assert.True(Goals.ClaimReward() > 0);
         Assert.Equal(0, Goals.ClaimReward());
@@ -331,7 +331,7 @@ public sealed class GiftsTests : IDisposable
     [Fact]
     public void Completed_daily_goals_are_paid_after_another_device_started_the_next_day()
     {
-        Begin(level: 9, claimedSteps: 2);
+        StartGame(level: 9, claimedSteps: 2);
         Reach();
         var hints = SaveManager.Hints;
         var elsewhere = new DailyGoalsSaveState
@@ -354,7 +354,7 @@ public sealed class GiftsTests : IDisposable
     [Fact]
     public void Player_returning_after_15_days_gets_one_gift_per_day()
     {
-        Begin(level: 7, claimedSteps: 2);
+        StartGame(level: 7, claimedSteps: 2);
         Returns.EvaluateAndUpdate();
         NextDay(14);
         Returns.EvaluateAndUpdate();
@@ -381,7 +381,7 @@ public sealed class GiftsTests : IDisposable
     [Fact]
     public void Playing_a_level_resets_the_inactivity_period_for_return_gifts()
     {
-        Begin(level: 7, claimedSteps: 2);
+        StartGame(level: 7, claimedSteps: 2);
         Returns.EvaluateAndUpdate();
         for (var level = 7; level < 9; level++)
         {
@@ -398,7 +398,7 @@ public sealed class GiftsTests : IDisposable
     [Fact]
     public void Return_gift_shows_its_countdown_after_the_clock_is_set_back()
     {
-        Begin(level: 7, claimedSteps: 2);
+        StartGame(level: 7, claimedSteps: 2);
         Returns.RunDebugTestLongInactivity();
         Assert.True(Returns.TryCollectCurrentReward("test"));
         game.Screen.Time.UtcNow += TimeSpan.FromDays(2);
@@ -414,7 +414,7 @@ public sealed class GiftsTests : IDisposable
     [Fact]
     public void Return_gifts_open_on_each_visit_to_the_lobby_until_collected()
     {
-        Begin(level: 7, claimedSteps: 2);
+        StartGame(level: 7, claimedSteps: 2);
         Returns.RunDebugTestLongInactivity();
         game.GoTo(ScreenType.MainMenu);
         CloseGifts();
@@ -496,7 +496,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     /// <summary>Sets the player's level and the number of collected progress bar gifts.</summary>
-    private void Begin(int level, int claimedSteps)
+    private void StartGame(int level, int claimedSteps)
     {
         game.Open(level);
         Bar.SaveData.baselineApplied = true;

@@ -15,7 +15,7 @@ public sealed class SeasonEventTests : IDisposable
     [Fact]
     public void Lobby_updates_its_language_and_ad_free_countdown()
     {
-        Begin();
+        StartGame();
         NoAdsManager.Instance.GainNoAdsTime(1800, "gift");
         game.GoTo(ScreenType.Gameplay);
         game.GoTo(ScreenType.MainMenu);
@@ -34,7 +34,7 @@ public sealed class SeasonEventTests : IDisposable
     [Fact]
     public void Season_event_shows_its_intro_and_pays_all_rewards()
     {
-        Begin();
+        StartGame();
         game.Wait(1);
         Assert.Contains("Snowfall", game.Texts);
         game.Tap("Snowfall");
@@ -68,7 +68,7 @@ public sealed class SeasonEventTests : IDisposable
     [Fact]
     public void Ended_season_event_is_announced_once_and_the_next_starts_from_zero()
     {
-        Begin();
+        StartGame();
         Saved.completedLevels = 12;
         Saved.currentLevelIndex = 12;
         var first = Event.EventId;
@@ -102,7 +102,7 @@ public sealed class SeasonEventTests : IDisposable
     [InlineData(16)]
     public void Season_event_change_is_announced_in_the_open_lobby(params int[] days)
     {
-        Begin();
+        StartGame();
         Saved.completedLevels = 12;
         Saved.currentLevelIndex = 12;
         var first = Event.EventId;
@@ -131,7 +131,7 @@ public sealed class SeasonEventTests : IDisposable
     [Fact]
     public void Locked_event_button_disappears_when_the_event_ends()
     {
-        Begin();
+        StartGame();
         SaveManager.CurrentLevel = Unlocked - 1;
         game.GoTo(ScreenType.Gameplay);
         game.GoTo(ScreenType.MainMenu);
@@ -144,7 +144,7 @@ public sealed class SeasonEventTests : IDisposable
     [Fact]
     public void Uncollected_event_rewards_are_paid_once_after_the_next_event_started()
     {
-        Begin();
+        StartGame();
         Saved.completedLevels = 25;
         Saved.currentLevelIndex = 25;
         var first = Event.EventId;
@@ -162,7 +162,7 @@ public sealed class SeasonEventTests : IDisposable
     [Fact]
     public void Gifts_left_over_from_two_events_are_added_up_in_one_popup()
     {
-        Begin();
+        StartGame();
         Saved.completedLevels = 25;
         Saved.currentLevelIndex = 25;
         var earlier = JsonRecord.Copy(Saved);
@@ -184,7 +184,7 @@ public sealed class SeasonEventTests : IDisposable
     [InlineData(true)]
     public void Uncollected_event_rewards_are_paid_once_after_a_merge_with_another_device(bool isMetInTheLobby)
     {
-        Begin();
+        StartGame();
         Saved.completedLevels = 25;
         Saved.currentLevelIndex = 25;
         var previous = JsonRecord.Copy(Saved);
@@ -219,7 +219,7 @@ public sealed class SeasonEventTests : IDisposable
     [Fact]
     public void Temporarily_fast_clock_keeps_event_progress_and_pays_no_reward_twice()
     {
-        Begin();
+        StartGame();
         Saved.completedLevels = 12;
         Saved.currentLevelIndex = 12;
         var first = Event.EventId;
@@ -242,7 +242,7 @@ public sealed class SeasonEventTests : IDisposable
     [Fact]
     public void Event_level_does_not_start_if_the_event_has_ended_while_its_popup_was_open()
     {
-        Begin();
+        StartGame();
         Saved.completedLevels = 5;
         Saved.currentLevelIndex = 5;
         Saved.tutorialDone = true;
@@ -258,7 +258,7 @@ public sealed class SeasonEventTests : IDisposable
     [Fact]
     public void Event_reward_waits_until_the_how_to_play_popup_is_closed()
     {
-        Begin();
+        StartGame();
         Saved.completedLevels = 10;
         Saved.currentLevelIndex = 10;
         Event.OpenEventWindow();
@@ -273,7 +273,7 @@ public sealed class SeasonEventTests : IDisposable
     [Fact]
     public void End_of_an_event_is_announced_after_another_popup_is_closed()
     {
-        Begin();
+        StartGame();
         Saved.completedLevels = 5;
         Saved.currentLevelIndex = 5;
         var settings = game.Open(PopUpType.Settings);
@@ -293,7 +293,7 @@ public sealed class SeasonEventTests : IDisposable
     [InlineData("next event")]
     public void Event_popups_do_not_open_after_the_player_has_started_a_level(string news)
     {
-        Begin();
+        StartGame();
         for (var moment = 0; moment < 16; moment++)
         {
             CalendarOffset.Days = 0;
@@ -350,7 +350,7 @@ public sealed class SeasonEventTests : IDisposable
     [Fact]
     public void Event_ending_during_an_ad_is_announced_in_the_lobby()
     {
-        Begin();
+        StartGame();
         var ads = ConfigController.Instance.GetConfig<AdsSettings>();
         ads.showInterAfterPlayButtonSeasonEvent = 1;
         ads.interstitialStartTimeout = 0;
@@ -374,7 +374,7 @@ public sealed class SeasonEventTests : IDisposable
     [Fact]
     public void Event_level_won_on_two_devices_counts_once()
     {
-        Begin();
+        StartGame();
         Saved.tutorialDone = true;
         Event.OpenEventWindow();
         game.Wait(1);
@@ -405,7 +405,7 @@ public sealed class SeasonEventTests : IDisposable
         files.Dispose();
     }
 
-    private void Begin()
+    private void StartGame()
     {
         TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
         files.OverrideSettings(

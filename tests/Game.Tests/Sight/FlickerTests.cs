@@ -6,7 +6,7 @@ public sealed class FlickerTests : IDisposable
     private readonly TestFiles files = new();
     private readonly List<string> found = [];
     private TestGame game = null!;
-    private FrameChecker onlooker = null!;
+    private FrameChecker frameChecker = null!;
 
     private static SeasonEventManager Event => SeasonEventManager.Instance;
 
@@ -19,9 +19,9 @@ public sealed class FlickerTests : IDisposable
         game.PlayTutorial();
         for (var level = 2; level <= 21; level++)
         {
-            onlooker.Moment = $"to level {level}";
+            frameChecker.Context = $"to level {level}";
             game.GoToBoard();
-            onlooker.Moment = $"level {level}";
+            frameChecker.Context = $"level {level}";
             game.Win();
         }
 
@@ -104,10 +104,10 @@ public sealed class FlickerTests : IDisposable
         game.GoToBoard();
         foreach (var states in PopUpCatalog.States)
         {
-            onlooker.Moment = "a popup comes";
+            frameChecker.Context = "a popup comes";
             PopUpCatalog.GoThrough(game, [states], static () => { });
             game.Wait(0.3);
-            onlooker.Moment = "a popup goes";
+            frameChecker.Context = "a popup goes";
             foreach (
                 var open in game
                     .Screen.Stage.FindAll<PopUp>()
@@ -182,7 +182,7 @@ public sealed class FlickerTests : IDisposable
     private void Start(string moment)
     {
         game = new(BootScene.Build()) { ButtonPressDelay = 1 };
-        onlooker = new(game) { Moment = moment };
+        frameChecker = new(game) { Context = moment };
     }
 
     /// <summary>
@@ -202,14 +202,14 @@ public sealed class FlickerTests : IDisposable
     /// <summary>Runs a step and waits for its animations.</summary>
     private void Do(string moment, Action step)
     {
-        onlooker.Moment = moment;
+        frameChecker.Context = moment;
         step();
         game.Wait(2);
     }
 
     private void End()
     {
-        found.AddRange(onlooker.Found);
+        found.AddRange(frameChecker.Found);
         game.Dispose();
     }
 

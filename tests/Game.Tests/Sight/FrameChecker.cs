@@ -61,7 +61,7 @@ internal sealed class FrameChecker
     }
 
     /// <summary>Description of the current step, for the report.</summary>
-    public string Moment { get; set; } = "";
+    public string Context { get; set; } = "";
 
     /// <summary>The reported problems without duplicates, each with its element, position and time.</summary>
     public IEnumerable<string> Found => found.Values;
@@ -420,7 +420,7 @@ internal sealed class FrameChecker
             // Ignore digits, so that the same problem with another amount or time is reported once.
             found.TryAdd(
                 string.Concat($"{name} {fault}".Where(static letter => !char.IsDigit(letter))),
-                $"{Moment}, {Now:0.00} s: {name} at {middle.X:0},{middle.Y:0} {fault}"
+                $"{Context}, {Now:0.00} s: {name} at {middle.X:0},{middle.Y:0} {fault}"
             );
         }
     }

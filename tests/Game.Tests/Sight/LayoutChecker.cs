@@ -17,7 +17,7 @@ internal sealed class LayoutChecker(TestGame game)
     private readonly HashSet<int> looks = [];
 
     /// <summary>Description of the current screen, for the report.</summary>
-    public string Moment { get; set; } = "";
+    public string Context { get; set; } = "";
 
     /// <summary>The reported problems without duplicates, each with its element, position and screen.</summary>
     public IEnumerable<string> Found => found.Values;
@@ -349,11 +349,11 @@ internal sealed class LayoutChecker(TestGame game)
             var rect = thing.Box.CanvasRect;
             var isNew = found.TryAdd(
                 $"{name} {fault}",
-                $"{Moment}: {name} at {rect.Left:0},{rect.Top:0} to {rect.Right:0},{rect.Bottom:0} {fault}"
+                $"{Context}: {name} at {rect.Left:0},{rect.Top:0} to {rect.Right:0},{rect.Bottom:0} {fault}"
             );
             if (isNew && Environment.GetEnvironmentVariable("LEXORA_FAULTS") is { } folder)
             {
-                game.Screen.SaveScreenshot(Path.Combine(folder, $"{Moment}-{found.Count}.png"));
+                game.Screen.SaveScreenshot(Path.Combine(folder, $"{Context}-{found.Count}.png"));
             }
         }
     }

@@ -147,12 +147,12 @@ public sealed class ScreenLayoutTests : IDisposable
         );
         Locally.SaveDeviceLanguageCode(language);
         using var game = new TestGame();
-        var surveyor = new LayoutChecker(game);
+        var layoutChecker = new LayoutChecker(game);
         PopUpCatalog.GoThrough(game, PopUpCatalog.States, () => Look(PopUpsManager.CurrentPopUp?.Object.Name ?? ""));
         PopUpCatalog.GoThrough(game, Screens, () =>
             Look($"{ScreenTransitionManager.CurrentScreen} of level {TestGame.Level}")
         );
-        Assert.True(!surveyor.Found.Any(), string.Join('\n', surveyor.Found));
+        Assert.True(!layoutChecker.Found.Any(), string.Join('\n', layoutChecker.Found));
 
         void Look(string name)
         {
@@ -171,8 +171,8 @@ public sealed class ScreenLayoutTests : IDisposable
                     }
 
                     game.Wait();
-                    surveyor.Moment = $"{name} in {language}, {width}x{height}{(isShown ? " with a banner" : "")}";
-                    surveyor.Check();
+                    layoutChecker.Context = $"{name} in {language}, {width}x{height}{(isShown ? " with a banner" : "")}";
+                    layoutChecker.Check();
                 }
             }
 
