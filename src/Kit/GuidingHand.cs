@@ -83,8 +83,8 @@ public sealed class GuidingHand : Component
             var count = (int)(Vector2.Distance(from, to) / Step);
             for (var dot = 1; dot < count; dot++)
             {
-                var place = Vector2.Lerp(from, to, (float)dot / count);
-                canvas.DrawCircle(box.MidX + place.X, box.MidY - place.Y, Radius, paint);
+                var position = Vector2.Lerp(from, to, (float)dot / count);
+                canvas.DrawCircle(box.MidX + position.X, box.MidY - position.Y, Radius, paint);
             }
         }
     }

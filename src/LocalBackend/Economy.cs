@@ -160,13 +160,13 @@ internal sealed class Economy : PlatformUnit
             Mechanics = { rules },
         };
 
-    private static InAppStoreBundle ToBundle(Iap.Product product, int place) =>
+    private static InAppStoreBundle ToBundle(Iap.Product product, int index) =>
         new()
         {
             BundleUid = product.Id,
             BundleKey = product.Id,
             BundleName = product.Title,
-            Priority = place,
+            Priority = index,
             StorePlatformProductId = product.Id,
             Items =
             {

@@ -146,15 +146,15 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
         reader.Read();
         var start = 0;
         var end = 0;
-        for (var place = 0; place < to && reader.Read() && reader.TokenType != JsonTokenType.EndArray; place++)
+        for (var index = 0; index < to && reader.Read() && reader.TokenType != JsonTokenType.EndArray; index++)
         {
-            if (place == from)
+            if (index == from)
             {
                 start = (int)reader.TokenStartIndex;
             }
 
             reader.Skip();
-            end = place < from ? 0 : (int)reader.BytesConsumed;
+            end = index < from ? 0 : (int)reader.BytesConsumed;
         }
 
         return [(byte)'[', .. list.AsSpan(start..end), (byte)']'];

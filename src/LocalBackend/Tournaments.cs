@@ -199,10 +199,10 @@ internal sealed class Tournaments : PlatformUnit
             Rewards =
             {
                 Prizes.Select(
-                    (coins, place) =>
+                    (coins, index) =>
                         new TournamentPositionReward
                         {
-                            Position = place + 1,
+                            Position = index + 1,
                             Rewards =
                             {
                                 new RewardItem { Name = "coins", Amount = coins },
@@ -224,9 +224,9 @@ internal sealed class Tournaments : PlatformUnit
             .Append(entry.Me)
             .OrderByDescending(participant => participant.Score)
             .ToList();
-        for (var place = 0; place < room.Count; place++)
+        for (var index = 0; index < room.Count; index++)
         {
-            room[place].Position = place + 1;
+            room[index].Position = index + 1;
         }
 
         return room;

@@ -114,13 +114,13 @@ public sealed class PurchaseTests : BackendTest
             }
         );
 
-        var place = Assert.Single(await Sdk.Joybay.Economy.LoadValuePropositions(" "));
+        var proposition = Assert.Single(await Sdk.Joybay.Economy.LoadValuePropositions(" "));
 
         Assert.False(Platform.Sent<ListValuePropositionsRequest>().HasVariationName);
-        var bundle = Assert.Single(place.Bundles);
+        var bundle = Assert.Single(proposition.Bundles);
         Assert.Equal(
             ("shop", "small", 0, null, 0),
-            (place.PlaceName, bundle.BundleKey, bundle.ShowLimit, bundle.Group, bundle.InternalPrice)
+            (proposition.PlaceName, bundle.BundleKey, bundle.ShowLimit, bundle.Group, bundle.InternalPrice)
         );
         Assert.Equal([new IapBundleItem("coin", 5)], bundle.Items);
 

@@ -97,21 +97,21 @@ public sealed class Emoji
         // character before it as an emoji, so start splitting there.
         var first = text.AsSpan().IndexOfAnyInRange(Keycap, char.MaxValue);
         var start = 0;
-        var place = Math.Max(0, first - 1);
-        foreach (var element in first < 0 ? [] : TextElements(text, place))
+        var position = Math.Max(0, first - 1);
+        foreach (var element in first < 0 ? [] : TextElements(text, position))
         {
             if (Find(element) is { } emoji)
             {
-                if (place > start)
+                if (position > start)
                 {
-                    yield return (text[start..place], null);
+                    yield return (text[start..position], null);
                 }
 
                 yield return (element, emoji);
-                start = place + element.Length;
+                start = position + element.Length;
             }
 
-            place += element.Length;
+            position += element.Length;
         }
 
         if (start < text.Length)
@@ -123,11 +123,11 @@ public sealed class Emoji
     /// <summary>Splits a text into characters as people count them (grapheme clusters).</summary>
     private static IEnumerable<string> TextElements(string text, int start)
     {
-        for (var place = start; place < text.Length; )
+        for (var position = start; position < text.Length; )
         {
-            var element = StringInfo.GetNextTextElement(text, place);
+            var element = StringInfo.GetNextTextElement(text, position);
             yield return element;
-            place += element.Length;
+            position += element.Length;
         }
     }
 
@@ -136,13 +136,14 @@ public sealed class Emoji
     internal static SKRect PlaceAt(float x, float baseline, float size, float squeeze = 1) =>
         SKRect.Create(x, baseline - (Rise * size / Size), squeeze * Width * size / Size, Height * size / Size);
 
-    internal void Draw(SKCanvas canvas, SKRect place, SKPaint? paint = null)
+    internal void Draw(SKCanvas canvas, SKRect target, SKPaint? paint = null)
     {
         // Draw a copy of about the visible size. This is many times faster than scaling the original, and looks better.
         var matrix = canvas.TotalMatrix;
-        var scale = MathF.Sqrt((matrix.ScaleX * matrix.ScaleX) + (matrix.SkewY * matrix.SkewY)) * place.Height / Height;
+        var scale =
+            MathF.Sqrt((matrix.ScaleX * matrix.ScaleX) + (matrix.SkewY * matrix.SkewY)) * target.Height / Height;
         var step = Math.Clamp((int)MathF.Ceiling(MathF.Log2(scale / MaxUpscale)), MinMipLevel, MaxMipLevel);
-        canvas.DrawImage(GetMipmap(step), place, new SKSamplingOptions(SKFilterMode.Linear), paint);
+        canvas.DrawImage(GetMipmap(step), target, new SKSamplingOptions(SKFilterMode.Linear), paint);
     }
 
     /// <summary>The bitmap scaled by 2 to the power of <paramref name="step"/>.</summary>

@@ -42,11 +42,11 @@ public static class Pictures
                 // Don't use mipmaps for sprites that are drawn at half their size or larger. They look as good without
                 // mipmaps, and are drawn many times faster.
                 const float MinScaleWithoutMipmaps = 0.45f;
-                var place = box.AspectFit(new(sprite.Width, sprite.Height));
-                var canSkipMipmaps = canvas.TotalMatrix.ScaleX * place.Width > MinScaleWithoutMipmaps * sprite.Width;
+                var target = box.AspectFit(new(sprite.Width, sprite.Height));
+                var canSkipMipmaps = canvas.TotalMatrix.ScaleX * target.Width > MinScaleWithoutMipmaps * sprite.Width;
                 canvas.DrawImage(
                     sprite,
-                    place,
+                    target,
                     new SKSamplingOptions(SKFilterMode.Linear, canSkipMipmaps ? SKMipmapMode.None : SKMipmapMode.Linear)
                 );
             }

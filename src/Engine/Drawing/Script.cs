@@ -76,19 +76,19 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
     public IEnumerable<(string Text, Script Script)> Split(string text)
     {
         var start = 0;
-        var place = 0;
+        var index = 0;
         var current = this;
         foreach (var rune in text.EnumerateRunes())
         {
             var next = ScriptFor(rune, current);
-            if (next != current && place > start)
+            if (next != current && index > start)
             {
-                yield return (text[start..place], current);
-                start = place;
+                yield return (text[start..index], current);
+                start = index;
             }
 
             current = next;
-            place += rune.Utf16SequenceLength;
+            index += rune.Utf16SequenceLength;
         }
 
         yield return (text[start..], current);

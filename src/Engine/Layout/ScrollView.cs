@@ -167,8 +167,8 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
 
     private float PositionOf(PointerEvent pointer)
     {
-        var place = Box.ToLocal(pointer.Position);
-        return IsVertical ? place.Y : -place.X;
+        var position = Box.ToLocal(pointer.Position);
+        return IsVertical ? position.Y : -position.X;
     }
 
     private float Along(Vector2 size) => IsVertical ? size.Y : size.X;

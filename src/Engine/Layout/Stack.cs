@@ -29,13 +29,13 @@ public sealed class Stack : LayoutGroup
 
         var align = IsVertical ? new Vector2(0.5f, Align) : new(Align, 0.5f);
         var shift = Padding.ShiftAt(align);
-        var place = -length * Align;
+        var offset = -length * Align;
         foreach (var child in children)
         {
             var size = Along(child.Box.ActualSize);
-            var center = place + size / 2;
+            var center = offset + size / 2;
             Place(child, align, shift + (IsVertical ? new(0, center) : new(center, 0)));
-            place += size + Spacing;
+            offset += size + Spacing;
         }
     }
 

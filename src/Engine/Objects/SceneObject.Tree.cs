@@ -72,7 +72,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
             throw new InvalidOperationException($"'{Name}' can't leave its stage; destroy it instead.");
         }
 
-        var place = keepPlace && Parent != null ? Box.CanvasPosition : (Vector2?)null;
+        var position = keepPlace && Parent != null ? Box.CanvasPosition : (Vector2?)null;
         InvalidateParent();
         Parent?.children.Remove(this);
         Parent?.InvalidateLayout();
@@ -85,7 +85,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
             child.InvalidateTransform();
         }
 
-        if (place is { } point)
+        if (position is { } point)
         {
             Box.SetCanvasPosition(point);
         }

@@ -80,11 +80,11 @@ public sealed class Painter
     /// Rounds a coordinate to a pixel. Halves are always rounded up, whatever the origin is. Otherwise an object in its
     /// parent's bitmap could be one pixel off from where it is drawn directly.
     /// </summary>
-    private static float RoundToPixel(float place)
+    private static float RoundToPixel(float position)
     {
         // Rounding errors can put a half slightly below .5.
         const float Tolerance = 0.01f;
-        return MathF.Floor(place + 0.5f + Tolerance);
+        return MathF.Floor(position + 0.5f + Tolerance);
     }
 
     private static SKRect VisualBoundsOf(SceneObject sceneObject, Matrix3x2 toRoot)
@@ -160,9 +160,9 @@ public sealed class Painter
             {
                 // Whole pixels keep texts sharp. They also keep a resting object in place when it changes between
                 // bitmap and direct drawing.
-                var place = new Vector2(RoundToPixel(matrix.M31), RoundToPixel(matrix.M32));
-                toDevice *= Matrix3x2.CreateTranslation(place - matrix.Translation);
-                matrix.Translation = place;
+                var position = new Vector2(RoundToPixel(matrix.M31), RoundToPixel(matrix.M32));
+                toDevice *= Matrix3x2.CreateTranslation(position - matrix.Translation);
+                matrix.Translation = position;
             }
 
             if (!TryDrawCached(cache, matrix, alpha))

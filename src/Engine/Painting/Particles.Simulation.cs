@@ -13,9 +13,12 @@ public sealed partial class Particles
         var ink = SKRect.Empty;
         foreach (var particle in aliveParticles)
         {
-            var place = PlaceOf(particle);
+            var position = PlaceOf(particle);
             var reach = 0.75f * Size * Math.Max(1, Scale.At(particle.Progress, particle.RandomFactor));
-            ink = Painter.Join(ink, new(place.X - reach, -place.Y - reach, place.X + reach, -place.Y + reach));
+            ink = Painter.Join(
+                ink,
+                new(position.X - reach, -position.Y - reach, position.X + reach, -position.Y + reach)
+            );
         }
 
         return ink;
@@ -34,9 +37,9 @@ public sealed partial class Particles
         using var paint = new SKPaint();
         foreach (var particle in aliveParticles)
         {
-            var place = PlaceOf(particle);
+            var position = PlaceOf(particle);
             var size = Scale.At(particle.Progress, particle.RandomFactor);
-            var center = matrix.MapPoint(place.X, -place.Y);
+            var center = matrix.MapPoint(position.X, -position.Y);
             paint.Color = SKColors.White.WithAlpha(
                 (byte)(255 * Math.Clamp(Opacity.At(particle.Progress, particle.RandomFactor), 0, 1))
             );

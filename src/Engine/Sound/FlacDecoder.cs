@@ -70,11 +70,11 @@ internal static class FlacDecoder
 
     /// <summary>Decodes the block at an offset of the file and advances the offset to the next block.</summary>
     /// <returns>Number of decoded samples; 0 at the end or if the file is damaged.</returns>
-    public static int Read(ReadOnlySpan<byte> file, ref int place, Span<short> into)
+    public static int Read(ReadOnlySpan<byte> file, ref int position, Span<short> into)
     {
         try
         {
-            var bits = new BitReader(file[Math.Min(place, file.Length)..]);
+            var bits = new BitReader(file[Math.Min(position, file.Length)..]);
             if (bits.IsAtEnd || bits.Read(15) != 0x7FFC)
             {
                 return 0;
@@ -133,7 +133,7 @@ internal static class FlacDecoder
                 };
             }
 
-            place += bits.Bytes + 2;
+            position += bits.Bytes + 2;
             return 2 * length;
         }
         catch (Exception exception) when (exception is ArgumentException or IndexOutOfRangeException)
@@ -200,7 +200,7 @@ internal static class FlacDecoder
     {
         var parameterWidth = bits.Read(2) == 0 ? 4 : 5;
         var split = bits.Read(4);
-        var place = order;
+        var position = order;
         var length = samples.Length >> split;
         if (length == 0)
         {
@@ -213,16 +213,16 @@ internal static class FlacDecoder
             if (parameter == (1 << parameterWidth) - 1)
             {
                 var width = bits.Read(5);
-                for (; place < end; place++)
+                for (; position < end; position++)
                 {
-                    samples[place] = width > 0 ? bits.ReadSigned(width) : 0;
+                    samples[position] = width > 0 ? bits.ReadSigned(width) : 0;
                 }
             }
 
-            for (; place < end; place++)
+            for (; position < end; position++)
             {
                 var zigzag = (uint)bits.ReadUnary() << parameter | (uint)bits.Read(parameter);
-                samples[place] = (int)(zigzag >> 1) ^ -(int)(zigzag & 1);
+                samples[position] = (int)(zigzag >> 1) ^ -(int)(zigzag & 1);
             }
         }
     }
@@ -230,12 +230,12 @@ internal static class FlacDecoder
     private ref struct BitReader(ReadOnlySpan<byte> bytes)
     {
         private ReadOnlySpan<byte> bytes = bytes;
-        private int place;
+        private int position;
 
-        public readonly bool IsAtEnd => place >> 3 >= bytes.Length;
+        public readonly bool IsAtEnd => position >> 3 >= bytes.Length;
 
         /// <summary>Number of bytes that were read at least partly.</summary>
-        public readonly int Bytes => (place + 7) >> 3;
+        public readonly int Bytes => (position + 7) >> 3;
 
         /// <summary>Ignores everything after this number of bytes.</summary>
         public void Truncate(int length) => bytes = bytes[..Math.Min(bytes.Length, length)];
@@ -244,7 +244,7 @@ internal static class FlacDecoder
         public int Read(int width)
         {
             var value = (int)(Next() >> 32 >> (32 - width));
-            place += width;
+            position += width;
             return value;
         }
 
@@ -259,20 +259,20 @@ internal static class FlacDecoder
                 // time.
                 var zeros = Math.Min(BitOperations.LeadingZeroCount(next), 56);
                 count += zeros;
-                place += zeros;
+                position += zeros;
                 if (zeros < 56)
                 {
                     break;
                 }
             }
 
-            place++;
+            position++;
             return count;
         }
 
         private readonly ulong Next()
         {
-            var start = place >> 3;
+            var start = position >> 3;
             if (start >= bytes.Length)
             {
                 throw new ArgumentException("The file ends too early.");
@@ -281,12 +281,12 @@ internal static class FlacDecoder
             var rest = bytes[start..];
             if (rest.Length >= 8)
             {
-                return BinaryPrimitives.ReadUInt64BigEndian(rest) << (place & 7);
+                return BinaryPrimitives.ReadUInt64BigEndian(rest) << (position & 7);
             }
 
             Span<byte> last = stackalloc byte[8];
             rest.CopyTo(last);
-            return BinaryPrimitives.ReadUInt64BigEndian(last) << (place & 7);
+            return BinaryPrimitives.ReadUInt64BigEndian(last) << (position & 7);
         }
     }
 }

@@ -83,17 +83,17 @@ public sealed unsafe class SoundClip : IDisposable
 
     /// <summary>Reads the samples at an offset of the file, left and right in turn, and advances the offset.</summary>
     /// <returns>Number of samples; 0 at the end.</returns>
-    internal int Read(ref int place, Span<short> into)
+    internal int Read(ref int position, Span<short> into)
     {
         if (isFlac)
         {
-            return FlacDecoder.Read(Bytes, ref place, into);
+            return FlacDecoder.Read(Bytes, ref position, into);
         }
 
-        var samples = MemoryMarshal.Cast<byte, short>(Bytes[place..(Start + 4 * Frames)]);
+        var samples = MemoryMarshal.Cast<byte, short>(Bytes[position..(Start + 4 * Frames)]);
         samples = samples[..Math.Min(samples.Length, into.Length)];
         samples.CopyTo(into);
-        place += 2 * samples.Length;
+        position += 2 * samples.Length;
         return samples.Length;
     }
 }

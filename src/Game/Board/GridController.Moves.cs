@@ -36,7 +36,7 @@ public sealed partial class GridController
     {
         if (word == null)
         {
-            Log.Error("[GridController] Cannot place null word");
+            Log.Error("[GridController] Cannot position null word");
             return;
         }
 
@@ -46,27 +46,27 @@ public sealed partial class GridController
             return;
         }
 
-        var place = gridSlotPositions[slotIndex];
+        var position = gridSlotPositions[slotIndex];
         var row = GetRowParent(slotIndex);
         switch (moveAnimationType)
         {
             case WordMoveAnimationType.Swap:
-                word.SwapToPosition(place, row, swapDirection);
+                word.SwapToPosition(position, row, swapDirection);
                 break;
             case WordMoveAnimationType.Place:
-                word.MoveToPosition(place, row, playAnimation);
+                word.MoveToPosition(position, row, playAnimation);
                 break;
             case WordMoveAnimationType.IconTile:
-                word.PlaceIconTile(place, row);
+                word.PlaceIconTile(position, row);
                 break;
             case WordMoveAnimationType.FillGrid:
-                word.FillToPosition(place, row, playAnimation);
+                word.FillToPosition(position, row, playAnimation);
                 break;
             case WordMoveAnimationType.NewTile:
-                word.PlaceNewTile(place, row, playAnimation);
+                word.PlaceNewTile(position, row, playAnimation);
                 break;
             case WordMoveAnimationType.ExtraCategoryModeReveal:
-                word.MoveToPositionForExtraCategoryModeReveal(place, row);
+                word.MoveToPositionForExtraCategoryModeReveal(position, row);
                 break;
         }
 

@@ -179,12 +179,12 @@ public sealed partial class GridController : Component
             rowsTransform[row].Object.Active = true;
         }
 
-        for (var place = 0; place < VisibleCells; place++)
+        for (var cell = 0; cell < VisibleCells; cell++)
         {
             var empty = WordItemEmpty.Build();
             placeholderCellContainer.Add(empty);
             placeholderCells.Add(empty.Get<WordItemEmpty>()!);
-            placeholderCells[place].Init(levelModeUI, gridSlotPositions[place], CellSize);
+            placeholderCells[cell].Init(levelModeUI, gridSlotPositions[cell], CellSize);
         }
 
         Log.Info($"[GridController] Created {gridSlotPositions.Count} grid slot positions");

@@ -8,8 +8,8 @@ public sealed class WordItemEmpty : Component
 
     public static SceneObject Build()
     {
-        var place = new WordItemEmpty();
-        return new("Place") { Box.Sized(0, 0), new Shape(), place, place.ScrewdriverAnchor };
+        var cell = new WordItemEmpty();
+        return new("Place") { Box.Sized(0, 0), new Shape(), cell, cell.ScrewdriverAnchor };
     }
 
     /// <summary>Sets the position, the size and the colors for a level mode.</summary>

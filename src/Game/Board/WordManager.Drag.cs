@@ -29,8 +29,8 @@ public sealed partial class WordManager
                 continue;
             }
 
-            var place = isFree ? word.rectTransform : Grid.GetPlaceholderCellAtIndex(word.GridIndex)!.Box;
-            var overlap = WordDragHelper.CalculateOverlapArea(dragged, WordDragHelper.GetWorldRect(place));
+            var cell = isFree ? word.rectTransform : Grid.GetPlaceholderCellAtIndex(word.GridIndex)!.Box;
+            var overlap = WordDragHelper.CalculateOverlapArea(dragged, WordDragHelper.GetWorldRect(cell));
             if (overlap > max)
             {
                 best = isFree ? word : null;

@@ -64,9 +64,9 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
     /// </param>
     public async Task SwapWordsViewStaggeredAsync(WordItem gatherer, WordItem vacator, float percentBeforeFullSwap)
     {
-        var place = vacator.GridIndex;
+        var index = vacator.GridIndex;
         var direction = Grid.GetSwapDirection(gatherer, vacator);
-        var seconds = gatherer.SwapToPosition(Grid.GetCellPosition(place), Grid.GetRowParent(place), direction);
+        var seconds = gatherer.SwapToPosition(Grid.GetCellPosition(index), Grid.GetRowParent(index), direction);
         gatherer.Object.SetParent(Grid.DragParent);
         await Frame.Delay(seconds * percentBeforeFullSwap, LevelEndToken);
         Grid.SwapWords(gatherer, vacator);

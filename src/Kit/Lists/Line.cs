@@ -42,14 +42,14 @@ public sealed partial class Line : LayoutGroup
             Text.Box.Size = new(IsSpread ? rest : Math.Min(rest, need), Box.Height - Padding.Size.Y);
         }
 
-        var place = Padding.Left + (room - children.Sum(static child => child.Box.Width)) / 2;
+        var position = Padding.Left + (room - children.Sum(static child => child.Box.Width)) / 2;
         var middle = Padding.ShiftAt(new(0, 0.5f)).Y;
         foreach (var child in children)
         {
             var width = child.Box.Width;
-            var center = place + width / 2;
+            var center = position + width / 2;
             Place(child, new(0, 0.5f), new(Locally.IsRightToLeft ? Box.Width - center : center, middle));
-            place += width + Spacing;
+            position += width + Spacing;
         }
     }
 

@@ -84,15 +84,15 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 
         using var paint = new SKPaint { IsAntialias = true };
         var window = canvas.LocalClipBounds;
-        var place = top;
-        for (var drift = 1; place < window.Bottom; drift++)
+        var position = top;
+        for (var drift = 1; position < window.Bottom; drift++)
         {
             // Increase the distance between the hills toward the viewer, and reuse the shapes of the landscape's other
             // ridges.
-            place += 110 + 90 * drift;
+            position += 110 + 90 * drift;
             var ridge = Nearest - 1 - drift % (Nearest - 1);
             canvas.Save();
-            canvas.Translate(0, place - Height(ridge));
+            canvas.Translate(0, position - Height(ridge));
             PaintRidge(canvas, canvas.LocalClipBounds, paint, ridge, GetCrestColor(mode), GetSlopeColor(mode));
             canvas.Restore();
         }
@@ -279,13 +279,13 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
             SKShaderTileMode.Clamp
         );
         paint.Shader = light;
-        for (var place = (int)MathF.Floor(window.Left / Stretch) - 2; place * Stretch < window.Right; place++)
+        for (var position = (int)MathF.Floor(window.Left / Stretch) - 2; position * Stretch < window.Right; position++)
         {
-            var key = place * 5 + ridge;
+            var key = position * 5 + ridge;
             var trees = 2 + (int)(3 * StableRandom(key, 5));
             for (var tree = 0; tree < trees; tree++)
             {
-                var x = (place + 0.35f * ridge + 0.3f * StableRandom(key, 6)) * Stretch + 1.08f * width * tree;
+                var x = (position + 0.35f * ridge + 0.3f * StableRandom(key, 6)) * Stretch + 1.08f * width * tree;
                 var height = width * (1.1f + 1.5f * StableRandom(key, 7 + tree));
                 canvas.Save();
                 canvas.Translate(x, Crest(ridge, x) + 6 - height / 2);

@@ -68,23 +68,24 @@ public sealed class Bubble : Component
 
         // Prefer the side that is nearer to the edge of the screen.
         var (outer, inner) = target.MidX < Screen.MidX ? (left, right) : (right, left);
-        var place = ((Vector2[])[above, below, outer, inner]).Where(IsOnScreen).DefaultIfEmpty(below).MinBy(Covered);
-        var isHorizontal = place == left || place == right;
+        var position = ((Vector2[])[above, below, outer, inner]).Where(IsOnScreen).DefaultIfEmpty(below).MinBy(Covered);
+        var isHorizontal = position == left || position == right;
         Aim(
-            place,
+            position,
             new(target.MidX, target.MidY),
-            isHorizontal ? (place == right ? 0 : 180)
-                : place == above ? -90
+            isHorizontal ? (position == right ? 0 : 180)
+                : position == above ? -90
                 : 90
         );
-        return IsOnScreen(place) && Covered(place) == 0;
+        return IsOnScreen(position) && Covered(position) == 0;
 
-        SKRect At(Vector2 place) => new(place.X - half.X, place.Y - half.Y, place.X + half.X, place.Y + half.Y);
+        SKRect At(Vector2 position) =>
+            new(position.X - half.X, position.Y - half.Y, position.X + half.X, position.Y + half.Y);
 
-        bool IsOnScreen(Vector2 place) => screen.Contains(At(place));
+        bool IsOnScreen(Vector2 position) => screen.Contains(At(position));
 
-        float Covered(Vector2 place) =>
-            obstacles.Sum(other => SKRect.Intersect(At(place), other) is var part ? part.Width * part.Height : 0);
+        float Covered(Vector2 position) =>
+            obstacles.Sum(other => SKRect.Intersect(At(position), other) is var part ? part.Width * part.Height : 0);
 
         static float Within(float middle, float min, float max, float half) =>
             Math.Max(min + half, Math.Min(max - half, middle));

@@ -74,19 +74,19 @@ internal sealed partial class CanvasContext(CanvasSurface surface)
         paint.Shader = null;
         paint.Color = SKColors.White.WithAlpha((byte)MathF.Round(255 * State.Alpha));
         paint.BlendMode = State.Blend;
-        var place = matrix.MapRect(box);
+        var target = matrix.MapRect(box);
         if (
             matrix is { SkewX: 0, SkewY: 0, ScaleX: > 0, ScaleY: > 0 }
             && part.Width == image.Width
             && part.Height == image.Height
-            && Math.Abs(place.Width - part.Width) < PixelTolerance
-            && Math.Abs(place.Height - part.Height) < PixelTolerance
+            && Math.Abs(target.Width - part.Width) < PixelTolerance
+            && Math.Abs(target.Height - part.Height) < PixelTolerance
         )
         {
             // Align unscaled images to whole pixels, which is sharper and faster.
             canvas.Save();
             canvas.ResetMatrix();
-            canvas.DrawImage(image, MathF.Round(place.Left), MathF.Round(place.Top), new SKSamplingOptions(), paint);
+            canvas.DrawImage(image, MathF.Round(target.Left), MathF.Round(target.Top), new SKSamplingOptions(), paint);
             canvas.Restore();
             return;
         }

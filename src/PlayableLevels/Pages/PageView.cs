@@ -130,18 +130,24 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
 
         using var paint = new SKPaint { Color = Background };
         var matrix = canvas.TotalMatrix;
-        var place = matrix.MapRect(box);
+        var target = matrix.MapRect(box);
         canvas.Save();
         canvas.ResetMatrix();
-        canvas.DrawRect(place, paint);
+        canvas.DrawRect(target, paint);
         paint.Color = SKColors.White;
-        if (MathF.Round(place.Width) == picture.Width && MathF.Round(place.Height) == picture.Height)
+        if (MathF.Round(target.Width) == picture.Width && MathF.Round(target.Height) == picture.Height)
         {
-            canvas.DrawImage(picture, MathF.Round(place.Left), MathF.Round(place.Top), new SKSamplingOptions(), paint);
+            canvas.DrawImage(
+                picture,
+                MathF.Round(target.Left),
+                MathF.Round(target.Top),
+                new SKSamplingOptions(),
+                paint
+            );
         }
         else
         {
-            canvas.DrawImage(picture, place, new SKSamplingOptions(SKFilterMode.Linear), paint);
+            canvas.DrawImage(picture, target, new SKSamplingOptions(SKFilterMode.Linear), paint);
         }
 
         canvas.Restore();

@@ -175,10 +175,10 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
             game.Wait(0.1);
         }
 
-        var place = game.Screen.PositionOf("Cancel All");
+        var position = game.Screen.PositionOf("Cancel All");
         game.Tap("Cancel All");
         Assert.Contains("none", game.Texts);
-        Assert.Equal(place, game.Screen.PositionOf("Cancel All"));
+        Assert.Equal(position, game.Screen.PositionOf("Cancel All"));
     }
 
     [Fact]

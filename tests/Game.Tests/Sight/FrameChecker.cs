@@ -141,11 +141,11 @@ internal sealed class FrameChecker
         var seen = new HashSet<object>();
         var dims = parts.Index().Where(static part => IsDim(part.Item)).ToList();
         WatchDark(dims.ConvertAll(static dim => dim.Item));
-        foreach (var (place, part) in parts.Index())
+        foreach (var (index, part) in parts.Index())
         {
             if (part.Graphic is Label { Text.Length: > 0 } label)
             {
-                var isHidden = IsHidden(part, place, covers);
+                var isHidden = IsHidden(part, index, covers);
                 seen.Add(label);
                 if (
                     Follow(
@@ -153,7 +153,7 @@ internal sealed class FrameChecker
                         label.Object,
                         isHidden
                             ? 0
-                            : dims.Where(dim => dim.Index > place && !HasHoles(dim.Item))
+                            : dims.Where(dim => dim.Index > index && !HasHoles(dim.Item))
                                 .Aggregate(part.Alpha, static (alpha, dim) => alpha * (1 - DarknessOf(dim.Item)))
                     ) && isRising
                 )
@@ -163,7 +163,7 @@ internal sealed class FrameChecker
             }
             else if (part.Graphic is Particles particles)
             {
-                WatchParticles(particles, place, parts);
+                WatchParticles(particles, index, parts);
             }
             else if (part.Graphic is Picture picture && !IsOnTile(picture))
             {
@@ -173,7 +173,7 @@ internal sealed class FrameChecker
                 places[picture] = (middle, steps);
                 if (steps > 2)
                 {
-                    WatchFlight(picture, place, parts, isMoving || areTilesComing);
+                    WatchFlight(picture, index, parts, isMoving || areTilesComing);
                 }
             }
         }
@@ -294,7 +294,7 @@ internal sealed class FrameChecker
         return false;
     }
 
-    private void WatchFlight(Picture picture, int place, List<VisibleGraphic> parts, bool isStageMoving)
+    private void WatchFlight(Picture picture, int index, List<VisibleGraphic> parts, bool isStageMoving)
     {
         // Pictures that move together with a popup don't count as flying.
         if (
@@ -306,7 +306,7 @@ internal sealed class FrameChecker
             return;
         }
 
-        if (TextBelow([picture.Box.CanvasRect], place, parts) is { } text)
+        if (TextBelow([picture.Box.CanvasRect], index, parts) is { } text)
         {
             Note(picture.Object, $"flies over {NameOf(text.Object)}");
         }
@@ -317,7 +317,7 @@ internal sealed class FrameChecker
         }
     }
 
-    private void WatchParticles(Particles particles, int place, List<VisibleGraphic> parts)
+    private void WatchParticles(Particles particles, int index, List<VisibleGraphic> parts)
     {
         var flying = particles
             .VisibleParticles.Where(static particle => particle.Opacity > Half)
@@ -327,8 +327,8 @@ internal sealed class FrameChecker
             .ToList();
         if (
             flying.Count > 0
-            && parts[place].Alpha > Half
-            && TextBelow(flying, place, parts, [particles.Box.CanvasCenter, particles.Target?.CanvasCenter ?? default])
+            && parts[index].Alpha > Half
+            && TextBelow(flying, index, parts, [particles.Box.CanvasCenter, particles.Target?.CanvasCenter ?? default])
                 is { } text
         )
         {
@@ -338,9 +338,9 @@ internal sealed class FrameChecker
 
     /// <summary>Finds a visible text that is covered by one of the flying elements.</summary>
     /// <param name="ends">Start and end of the flight. Texts there may be covered.</param>
-    private static Label? TextBelow(List<SKRect> flying, int place, List<VisibleGraphic> parts, params Vector2[] ends)
+    private static Label? TextBelow(List<SKRect> flying, int index, List<VisibleGraphic> parts, params Vector2[] ends)
     {
-        foreach (var below in parts.Take(place))
+        foreach (var below in parts.Take(index))
         {
             if (
                 below is { Graphic: Label { Text.Length: > 0 } text, Alpha: > Half }
@@ -392,13 +392,13 @@ internal sealed class FrameChecker
             _ => false,
         };
 
-    private static bool IsHidden(VisibleGraphic part, int place, List<(int Place, Graphic Graphic, SKRect Rect)> covers)
+    private static bool IsHidden(VisibleGraphic part, int index, List<(int Place, Graphic Graphic, SKRect Rect)> covers)
     {
         var rect = part.Graphic.Box.CanvasRect;
         var middle = new SKPoint(rect.MidX, rect.MidY);
         return !part.Clip.Contains(middle)
             || covers.Exists(cover =>
-                cover.Place > place
+                cover.Place > index
                 && cover.Graphic switch
                 {
                     Landscape => true,

@@ -241,9 +241,9 @@ internal sealed class LayoutChecker(TestGame game)
             var (x, y) in ((float, float)[])[(0.5f, 0.5f), (0.15f, 0.5f), (0.85f, 0.5f), (0.5f, 0.2f), (0.5f, 0.8f)]
         )
         {
-            var place = new Vector2(rect.Left + (x * rect.Width), rect.Top + (y * rect.Height));
+            var point = new Vector2(rect.Left + (x * rect.Width), rect.Top + (y * rect.Height));
             if (
-                Stage.Pointer.ObjectAt(place) is { } taker
+                Stage.Pointer.ObjectAt(point) is { } taker
                 && !VisibleGraphic.Above(taker).Contains(button.Object)
                 && !VisibleGraphic.Above(button.Object).Contains(taker)
             )

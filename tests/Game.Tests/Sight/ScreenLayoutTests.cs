@@ -171,7 +171,8 @@ public sealed class ScreenLayoutTests : IDisposable
                     }
 
                     game.Wait();
-                    layoutChecker.Context = $"{name} in {language}, {width}x{height}{(isShown ? " with a banner" : "")}";
+                    layoutChecker.Context =
+                        $"{name} in {language}, {width}x{height}{(isShown ? " with a banner" : "")}";
                     layoutChecker.Check();
                 }
             }

@@ -88,9 +88,9 @@ internal readonly record struct VisibleGraphic(Graphic Graphic, float Alpha, SKR
                 return;
             }
 
-            for (var place = start; place < parts.Count; place++)
+            for (var index = start; index < parts.Count; index++)
             {
-                parts[place] = parts[place] with { Alpha = alpha };
+                parts[index] = parts[index] with { Alpha = alpha };
             }
 
             if (mask is { CutsOut: false })

@@ -126,15 +126,15 @@ internal static class LevelPlan
             .ToList();
         foreach (var (index, theme) in requests.Themes.Index())
         {
-            var place = (index + 1) * ThemeEvery - 1;
-            if (place < length)
+            var position = (index + 1) * ThemeEvery - 1;
+            if (position < length)
             {
-                shapes[place] = new(theme.Count)
+                shapes[position] = new(theme.Count)
                 {
                     RequiredCategories = theme,
                     HasSingleTheme = true,
-                    Progress = shapes[place].Progress,
-                    Moves = MovesAt(shapes[place].Progress, isHard: false),
+                    Progress = shapes[position].Progress,
+                    Moves = MovesAt(shapes[position].Progress, isHard: false),
                 };
             }
         }
@@ -143,8 +143,8 @@ internal static class LevelPlan
         {
             if (!shapes.Skip(last - 2).Take(3).Any(shape => shape.Pictures > 0))
             {
-                var place = shapes[last].HasSingleTheme ? last - 1 : last;
-                shapes[place] = shapes[place] with { Pictures = 1 };
+                var position = shapes[last].HasSingleTheme ? last - 1 : last;
+                shapes[position] = shapes[position] with { Pictures = 1 };
             }
         }
 

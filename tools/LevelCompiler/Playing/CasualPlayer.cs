@@ -227,9 +227,9 @@ internal sealed class CasualPlayer : Player
     {
         var cells = play.Board.CellSpan;
         var words = new int[cells.Length];
-        for (var place = 0; place < words.Length; place++)
+        for (var index = 0; index < words.Length; index++)
         {
-            words[place] = cells[place].SequenceIndex;
+            words[index] = cells[index].SequenceIndex;
         }
 
         return words;

@@ -153,11 +153,11 @@ internal abstract class Player
             .Range(0, grid.Cells)
             .Where(target =>
                 cells.TrueForAll(cell =>
-                    cell + target - cells[0] is var place
-                    && place >= 0
-                    && place < grid.Cells
-                    && !grid.IsHeld(place)
-                    && goal.IsRight(grid.Category(cell), place / grid.Columns)
+                    cell + target - cells[0] is var position
+                    && position >= 0
+                    && position < grid.Cells
+                    && !grid.IsHeld(position)
+                    && goal.IsRight(grid.Category(cell), position / grid.Columns)
                 )
             );
     }

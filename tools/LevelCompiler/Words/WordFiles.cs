@@ -88,12 +88,12 @@ internal sealed partial class WordFiles
     [GeneratedRegex(@"^(?<kind>also fits|looked at|fact)(\s+(?<word>[^:]+))?:\s*(?<text>.*)$")]
     private static partial Regex Addition { get; }
 
-    private void Read(string text, List<Match> additions, string theme, string place)
+    private void Read(string text, List<Match> additions, string theme, string location)
     {
         var line = Line.Match(text);
         if (!line.Success)
         {
-            AddError(place, "a line has the form NAME difficulty: word, word, ...");
+            AddError(location, "a line has the form NAME difficulty: word, word, ...");
             return;
         }
 
@@ -101,7 +101,7 @@ internal sealed partial class WordFiles
         var words = Split(line.Groups["words"].Value).ConvertAll(ReadWord);
         var neighbors = Split(line.Groups["neighbors"].Value).ConvertAll(neighbor => ReadWord(neighbor).Text);
         var difficulty = int.Parse(line.Groups["difficulty"].Value, CultureInfo.InvariantCulture);
-        var facts = Texts("fact").Select(fact => ReadFact(fact, words, place)).ToList();
+        var facts = Texts("fact").Select(fact => ReadFact(fact, words, location)).ToList();
         categories.Add(
             (
                 new(
@@ -117,28 +117,28 @@ internal sealed partial class WordFiles
                 {
                     IsClever = clever.Contains(theme) || name.Text.Contains(Category.GapMark, StringComparison.Ordinal),
                 },
-                place
+                location
             )
         );
 
         if (words.Count is < 5 or > 10)
         {
-            AddError(place, $"{name.Text} has {words.Count} words, not 5 to 10");
+            AddError(location, $"{name.Text} has {words.Count} words, not 5 to 10");
         }
 
         if (Letters.Count(name.Text) > MaxNameLength)
         {
-            AddError(place, $"{name.Text} is longer than {MaxNameLength} letters");
+            AddError(location, $"{name.Text} is longer than {MaxNameLength} letters");
         }
 
         foreach (var word in words.Where(word => !FitsTile(word)))
         {
-            AddError(place, $"{word.Text} does not fit on two lines of {MaxLineLength} letters");
+            AddError(location, $"{word.Text} does not fit on two lines of {MaxLineLength} letters");
         }
 
         foreach (var word in words.CountBy(word => word.Text).Where(word => word.Value > 1))
         {
-            AddError(place, $"{word.Key} is listed {word.Value} times");
+            AddError(location, $"{word.Key} is listed {word.Value} times");
         }
 
         foreach (
@@ -149,12 +149,12 @@ internal sealed partial class WordFiles
                 .Where(emoji => emoji.Value > 1)
         )
         {
-            AddError(place, $"{emoji.Key} is used for {emoji.Value} words");
+            AddError(location, $"{emoji.Key} is used for {emoji.Value} words");
         }
 
         if (words.Exists(word => word.Emoji != null) && words.Find(word => word.Emoji == null) is { } plain)
         {
-            AddError(place, $"{plain.Text} has no emoji, but other words have");
+            AddError(location, $"{plain.Text} has no emoji, but other words have");
         }
 
         List<Word> Others(string kind) =>
@@ -163,19 +163,19 @@ internal sealed partial class WordFiles
         IEnumerable<Match> Texts(string kind) => additions.Where(addition => addition.Groups["kind"].Value == kind);
     }
 
-    private Fact ReadFact(Match line, List<Word> words, string place)
+    private Fact ReadFact(Match line, List<Word> words, string location)
     {
         var about = Capitals(line.Groups["word"].Value.Replace("|", ""));
         var sentence = line.Groups["text"].Value;
         var word = words.Find(word => word.Text == about);
         if (about.Length > 0 && word == null)
         {
-            AddError(place, $"there is a fact about {about}, which isn't a word of the category");
+            AddError(location, $"there is a fact about {about}, which isn't a word of the category");
         }
 
         if (Letters.Count(sentence) is 0 or > MaxFactLength)
         {
-            AddError(place, $"a fact has up to {MaxFactLength} letters, not {Letters.Count(sentence)}");
+            AddError(location, $"a fact has up to {MaxFactLength} letters, not {Letters.Count(sentence)}");
         }
 
         return new(word, sentence);
@@ -186,27 +186,27 @@ internal sealed partial class WordFiles
     {
         var names = new Dictionary<string, string>();
         var emojis = new Dictionary<string, string>();
-        foreach (var (category, place) in categories)
+        foreach (var (category, location) in categories)
         {
-            if (!names.TryAdd(category.Name, place))
+            if (!names.TryAdd(category.Name, location))
             {
-                AddError(place, $"{category.Name} is already in {names[category.Name]}");
+                AddError(location, $"{category.Name} is already in {names[category.Name]}");
             }
 
             foreach (var (text, emoji) in category.Emojis)
             {
                 if (!emojis.TryAdd(text, emoji) && emojis[text] != emoji)
                 {
-                    AddError(place, $"{text} is {emoji} here and {emojis[text]} elsewhere");
+                    AddError(location, $"{text} is {emoji} here and {emojis[text]} elsewhere");
                 }
             }
         }
 
-        foreach (var (category, place) in categories)
+        foreach (var (category, location) in categories)
         {
             foreach (var neighbor in category.RelatedCategories.Where(neighbor => !names.ContainsKey(neighbor)))
             {
-                AddError(place, $"there is no category {neighbor}");
+                AddError(location, $"there is no category {neighbor}");
             }
 
             if (
@@ -214,12 +214,12 @@ internal sealed partial class WordFiles
                 && !categories.Exists(other => !other.Category.IsPicture && other.Category.Find(category.Name) != null)
             )
             {
-                AddError(place, $"no category has the picture {category.Name} among its words");
+                AddError(location, $"no category has the picture {category.Name} among its words");
             }
         }
     }
 
-    private void AddError(string place, string reason) => errors.Add($"{place}: error: {reason}");
+    private void AddError(string location, string reason) => errors.Add($"{location}: error: {reason}");
 
     private static List<string> Split(string list) =>
         [.. list.Split([',', '،'], StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)];
@@ -234,7 +234,7 @@ internal sealed partial class WordFiles
         var word = Capitals(hasEmoji ? text[..last] : text);
         return new(word.Replace("|", ""), hasEmoji ? text[(last + 1)..] : null, grammar)
         {
-            Break = word.IndexOf('|') is > 0 and var place ? place : null,
+            Break = word.IndexOf('|') is > 0 and var index ? index : null,
             IsKey = isKey,
         };
     }

@@ -69,14 +69,14 @@ public sealed class AutoSolver : Component
         Log.Info($"[AutoSolver] Completing category '{category.Key}' in row {row}");
         foreach (var (column, word) in category.Take(Columns).Index())
         {
-            var place = row * Columns + column;
-            if (word.GridIndex == place || Board.GetWordAtGridIndex(place) is not { } occupant)
+            var cell = row * Columns + column;
+            if (word.GridIndex == cell || Board.GetWordAtGridIndex(cell) is not { } occupant)
             {
                 continue;
             }
 
             Log.Info($"[AutoSolver] Swapping '{word.WordText}' with '{occupant.WordText}'");
-            EventManager.Instance.Notify(new WordDragEndedEvent(word, place, wasSuccessfulDrop: true));
+            EventManager.Instance.Notify(new WordDragEndedEvent(word, cell, wasSuccessfulDrop: true));
             Board.HandleTileSwap(word, word, occupant);
             await Frame.Delay(swapDelay, token);
             await Frame.Until(static () => !Board.IsRevealingCategories, token);

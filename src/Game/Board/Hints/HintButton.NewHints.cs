@@ -29,7 +29,7 @@ public sealed partial class HintButton
         newHintsAnimation = Run(async token =>
         {
             await PresentationQueue.Instance.Free(PresentationPriority.Flight, token);
-            for (var place = 0; place < Math.Min(hints, MaxFlyingHints); place++)
+            for (var index = 0; index < Math.Min(hints, MaxFlyingHints); index++)
             {
                 Fly(screen);
                 await Frame.Delay(Interval, token);

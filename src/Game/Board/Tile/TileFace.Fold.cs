@@ -47,14 +47,14 @@ internal sealed partial class TileFace
         var target = chip ?? box;
         foreach (var content in Contents)
         {
-            var place = content.Box;
-            var height = content.Get<Label>()?.TextSize.Height ?? Math.Min(place.Width, place.Height);
+            var contentBox = content.Box;
+            var height = content.Get<Label>()?.TextSize.Height ?? Math.Min(contentBox.Width, contentBox.Height);
             var scale = Math.Min(
                 TextStyles.Chip.Size / TextStyles.Word.Size,
                 (target.Height - 2 * ChipMargin) / height
             );
-            place.Scale = Vector2.Lerp(Vector2.One, new(scale), EffectiveFold);
-            place.Offset =
+            contentBox.Scale = Vector2.Lerp(Vector2.One, new(scale), EffectiveFold);
+            contentBox.Offset =
                 new Vector2(target.MidX - box.MidX, box.MidY - look.Body.Depth / 2 - target.MidY) * EffectiveFold;
         }
     }

@@ -168,11 +168,11 @@ public sealed partial class WordItem
     {
         var isPicture = icon.Object.Active;
         var content = isPicture ? icon.Box : wordText.Box;
-        var place = Box.ToLocal(content.CanvasPosition);
+        var position = Box.ToLocal(content.CanvasPosition);
         Graphic look = isPicture
             ? new Picture(icon.sprite)
             : new Label(wordText.text, wordText.Get<Label>()!.Style with { Fill = Palette.Paper });
-        return new("Preview") { Box.Sized(content.Width, content.Height, x: place.X, y: place.Y), look };
+        return new("Preview") { Box.Sized(content.Width, content.Height, x: position.X, y: position.Y), look };
     }
 
     private static ColorShades GetShades(ColorInfo colorInfo) => new(colorInfo.GetColorByType(ColorType.Medium));

@@ -141,8 +141,8 @@ public sealed partial class WordItem
     private SKPoint PointerOnTile()
     {
         var pointer = Object.Stage!.Pointer.Position;
-        var place = Box.ToLocal(pointer);
-        return Box.Contains(pointer) ? new(place.X, -place.Y) : default;
+        var position = Box.ToLocal(pointer);
+        return Box.Contains(pointer) ? new(position.X, -position.Y) : default;
     }
 
     /// <summary>Copies the paint to the board model and logs an error if the two differ afterwards.</summary>

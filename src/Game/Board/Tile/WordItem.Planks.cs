@@ -170,18 +170,18 @@ public sealed partial class WordItem
     )
     {
         screwdriverView.SetScrewdriver(hasScrewdriver, screwdriverIndex, targetBoardedWordIndex, targetPlank, instant);
-        var place = hasScrewdriver ? DefaultWordPosition + ScrewdriverWordOffset : DefaultWordPosition;
+        var position = hasScrewdriver ? DefaultWordPosition + ScrewdriverWordOffset : DefaultWordPosition;
         wordText.Box.Size = wordText.Box.Size with
         {
             Y = -2 * (hasScrewdriver ? WordMargin + ScrewdriverWordOffset.Y : WordMargin),
         };
         if (instant)
         {
-            wordText.Box.Position = place;
+            wordText.Box.Position = position;
         }
         else
         {
-            Tween.Move(wordText.Box, place, 0.2f, target: obstacles);
+            Tween.Move(wordText.Box, position, 0.2f, target: obstacles);
         }
     }
 

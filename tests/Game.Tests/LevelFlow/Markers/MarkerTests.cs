@@ -157,8 +157,8 @@ public sealed class MarkerTests : ColorLevelTest
         Assert.Equal("3: P A2", Painted());
         foreach (var word in (string[])["P", "A2", "A1"])
         {
-            var place = Tile(word).Box.CanvasRect;
-            for (var (x, y) = (place.Left, place.Top); x < place.Right && y < place.Bottom; x += 3, y += 3)
+            var rect = Tile(word).Box.CanvasRect;
+            for (var (x, y) = (rect.Left, rect.Top); x < rect.Right && y < rect.Bottom; x += 3, y += 3)
             {
                 Assert.Equal($"{word} {left.GetPixel((int)x, (int)y)}", $"{word} {resumed.GetPixel((int)x, (int)y)}");
             }
