@@ -1,4 +1,5 @@
 using Lexora.Gameplay.Domain;
+using Lexora.LevelCompiler.Checking;
 using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler.Making;
@@ -84,10 +85,20 @@ internal sealed partial class CategoryPicker
             return null;
         }
 
-        if (shape.HasCleverRow && !draft.Categories.Any(category => category.IsClever))
+        // Keep the misleading words of a recorded level while one of its categories is replaced.
+        foreach (var (word, owner, lure) in MisleadingWords.FindAll(shape.Recorded?.Categories ?? []))
         {
-            SortBySuitability(plain).Exists(category => category.IsClever && draft.TryAdd(category));
+            if (draft.Categories.Contains(owner) && draft.Categories.Contains(lure))
+            {
+                draft.TryAddMisleadingWord(word, owner, lure);
+            }
         }
+
+        while (
+            !draft.IsFull
+            && draft.Categories.Count(category => category.IsClever) < shape.CleverRows
+            && SortBySuitability(plain).Exists(category => category.IsClever && draft.TryAdd(category))
+        ) { }
 
         // Add the planned number of misleading words, or fewer if the language has too few ambiguous words.
         while (draft.MisleadingWords < shape.MisleadingWords && TryAddMisleadingWord()) { }

@@ -24,6 +24,10 @@ internal sealed partial class CategoryPicker
 
     private readonly Dictionary<Word, int> wordUses = [];
     private readonly HashSet<string> usedWordSets = [];
+
+    /// <summary>The words that categories have when they are used next. They are known in recorded levels.</summary>
+    private readonly Dictionary<Category, IReadOnlyList<Word>> nextWords = [];
+
     private readonly HashSet<Fact> usedFacts = [];
     private int lastFactLevel;
 
@@ -110,13 +114,32 @@ internal sealed partial class CategoryPicker
             ];
     }
 
-    /// <summary>Whether a category has had these words before, or too many of them when it was last used.</summary>
-    private bool IsRepeated(Category category, IReadOnlyList<Word> words) =>
-        usedWordSets.Contains(GetWordSetKey(category, words))
-        || (
-            history.TryGetValue(category, out var past)
-            && words.Except(GetWords(past.LastLevel, category)).Count() < GetMinNewWords(category)
-        );
+    /// <summary>
+    /// Whether a category has had these words before, or has too many of them when it is used before or after this
+    /// level.
+    /// </summary>
+    private bool IsRepeated(Category category, IReadOnlyList<Word> words)
+    {
+        return usedWordSets.Contains(GetWordSetKey(category, words))
+            || (history.TryGetValue(category, out var past) && IsTooSimilar(GetWords(past.LastLevel, category)))
+            || (nextWords.TryGetValue(category, out var next) && IsTooSimilar(next));
+
+        bool IsTooSimilar(IEnumerable<Word> other) => words.Except(other).Count() < GetMinNewWords(category);
+    }
+
+    /// <summary>Updates <see cref="nextWords"/>.</summary>
+    /// <param name="next">The planned content of the following levels.</param>
+    private void FindNextWords(IEnumerable<LevelContent> next)
+    {
+        nextWords.Clear();
+        foreach (var (category, words) in next.SelectMany(level => level.Categories))
+        {
+            if (words.Count == LevelShape.Columns)
+            {
+                nextWords.TryAdd(category, words);
+            }
+        }
+    }
 
     private IEnumerable<Word> GetWords(int level, Category category) =>
         levels[level - 1].Categories.First(part => part.Category == category).Words;

@@ -84,6 +84,7 @@ internal sealed partial class CategoryPicker(
         RestRules rules
     )
     {
+        FindNextWords(next);
         var number = levels.Count + 1;
         var available = FindAvailableCategories(number, shape, next, isFree, rules);
         var excludedWords = GetNeighboringWords(shape, next);
@@ -104,7 +105,11 @@ internal sealed partial class CategoryPicker(
 
             var content = AddWords(draft, number, shape);
             if (
-                content.Categories.FirstOrDefault(part => IsRepeated(part.Category, part.Words)).Category is
+                content
+                    .Categories.FirstOrDefault(part =>
+                        part.Words != GetRecordedWords(shape, part.Category) && IsRepeated(part.Category, part.Words)
+                    )
+                    .Category is
                 { } repeated
             )
             {
@@ -143,6 +148,7 @@ internal sealed partial class CategoryPicker(
     /// </summary>
     public LevelContent? ReuseLevel(LevelShape shape, IReadOnlyList<LevelContent> next)
     {
+        FindNextWords(next);
         var excludedWords = GetNeighboringWords(shape, next);
         while (shape.Recorded != null)
         {

@@ -31,8 +31,11 @@ internal static class LevelPlan
     /// <summary>Levels up to this one only have easy categories and well-known words.</summary>
     private const int EasyUpTo = 10;
 
-    /// <summary>From this level on, a row of each level should have a clever rule, such as a play on letters.</summary>
+    /// <summary>From this level on, some rows of each level should have a clever rule, such as a play on letters.</summary>
     private const int CleverFrom = 12;
+
+    /// <summary>How many rows of a level should have a clever rule. More would make such rules repetitive.</summary>
+    private const int CleverRows = 2;
 
     /// <summary>
     /// The difficulty of event levels, on a scale from 0 for the first levels of the main game to 1 for the last one
@@ -163,7 +166,7 @@ internal static class LevelPlan
                             index < EasyUpTo ? 1
                             : index < DifficultAfter ? 2
                             : 3,
-                        HasCleverRow = index + 1 >= CleverFrom,
+                        CleverRows = index + 1 >= CleverFrom ? CleverRows : 0,
                     }
             ),
         ];
@@ -178,7 +181,7 @@ internal static class LevelPlan
                     Week[index % Week.Length] with
                     {
                         Type = "emoji",
-                        HasCleverRow = true,
+                        CleverRows = CleverRows,
                         TargetWinRate = OrdinaryWins,
                         MovesPerMove = DailyMovesPerMove,
                         ThemeCycle = (index % Week.Length, Week.Length),
@@ -199,7 +202,7 @@ internal static class LevelPlan
                     _ => EventProgress,
                     seed: theme.Sum(letter => letter) + 1000 * (set - 1)
                 )
-                .Select(shape => WithMoves(shape, EventLevel) with { HasCleverRow = true }),
+                .Select(shape => WithMoves(shape, EventLevel) with { CleverRows = CleverRows }),
         ];
 
     /// <summary>

@@ -33,8 +33,8 @@ internal sealed record LevelShape(int Rows)
     /// </summary>
     public int MisleadingWords { get; init; }
 
-    /// <summary>Whether a row of the level should have a clever rule, such as a play on letters.</summary>
-    public bool HasCleverRow { get; init; }
+    /// <summary>How many rows of the level should have a clever rule, such as a play on letters.</summary>
+    public int CleverRows { get; init; }
 
     /// <summary>The categories that the level must have, from the levels file or for an event.</summary>
     public IReadOnlyList<string> RequiredCategories { get; init; } = [];
