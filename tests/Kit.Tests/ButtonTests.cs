@@ -68,6 +68,48 @@ public sealed class ButtonTests : StageTest
         Assert.Equal(0.5f, group.Alpha);
     }
 
+    [Theory]
+    [InlineData("nothing", true)]
+    [InlineData("the pointer leaves")]
+    [InlineData("a finger is lifted")]
+    [InlineData("it is disabled")]
+    [InlineData("it is covered")]
+    [InlineData("it disappears and returns")]
+    public void Button_is_enlarged_and_the_mouse_pointer_a_hand_until(string end, bool isHovered = false)
+    {
+        var button = Add(new());
+        Stage.Pointer.Move(Middle);
+        Run(0.2);
+        Assert.True(button.Box.Zoom > 1 && Stage.Pointer.ShowsHand);
+        Assert.Null(Stage.UntilNextFrame(drawn: false));
+
+        switch (end)
+        {
+            case "the pointer leaves":
+                Stage.Pointer.Move(default);
+                break;
+            case "a finger is lifted":
+                Stage.Pointer.Press(Middle);
+                Stage.Pointer.Release(Middle);
+                Stage.Pointer.Leave();
+                break;
+            case "it is disabled":
+                button.Interactable = false;
+                break;
+            case "it is covered":
+                Stage.Root.Add(new SceneObject("Cover") { new Shape { BlocksPointer = true } });
+                Stage.Pointer.Move(Middle + Vector2.One);
+                break;
+            case "it disappears and returns":
+                button.Object.Active = false;
+                button.Object.Active = true;
+                break;
+        }
+
+        Run(0.2);
+        Assert.Equal((isHovered, isHovered), (button.Box.Zoom > 1, Stage.Pointer.ShowsHand));
+    }
+
     [Fact]
     public void Hidden_button_is_deactivated_after_its_fade_animation()
     {

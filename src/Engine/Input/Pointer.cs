@@ -35,6 +35,9 @@ public sealed partial class Pointer
     /// <summary>Whether an object is being pressed or dragged.</summary>
     public bool IsDown => pressed != null || dragged != null;
 
+    /// <summary>Whether the mouse pointer should look like a hand, because it is over something that it can use.</summary>
+    public bool ShowsHand => HandlerOf<IPointerHover>(dragged ?? hovered)?.Get<IPointerHover>() is { ShowsHand: true };
+
     /// <summary>Completes with the player's next input; already completed if the last input was recent.</summary>
     internal Task Player => Clock.Real - lastInputTime < PlayerIdleTime ? Task.CompletedTask : nextInput.Task;
 
@@ -147,8 +150,9 @@ public sealed partial class Pointer
         Hover(inputEvent.Kind is Kind.Leave or Kind.Cancel ? null : PressTargetAt(Position));
     }
 
-    private void Hover(SceneObject? now)
+    private void Hover(SceneObject? touched)
     {
+        var now = Accepts(touched) ? touched : null;
         if (now == hovered)
         {
             return;

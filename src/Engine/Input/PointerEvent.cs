@@ -67,6 +67,9 @@ public interface IPointerCancel
 
 public interface IPointerHover
 {
+    /// <summary>Whether the mouse pointer becomes a hand over this object.</summary>
+    bool ShowsHand => false;
+
     void OnPointerEnter();
 
     void OnPointerExit();

@@ -16,6 +16,7 @@ public sealed class Box : Component
     private Vector2 size;
     private Vector2 offset;
     private Vector2 scale = Vector2.One;
+    private float zoom = 1;
     private float rotation;
     private bool isTransformOutdated = true;
     private Vector2 actualSize;
@@ -82,6 +83,18 @@ public sealed class Box : Component
         get => scale;
         set => Change(ref scale, value);
     }
+
+    /// <summary>
+    /// A temporary enlargement around the center, on top of <see cref="Scale"/>. It is reserved for hover effects, so
+    /// that they don't conflict with animators.
+    /// </summary>
+    public float Zoom
+    {
+        get => zoom;
+        set => Change(ref zoom, value);
+    }
+
+    internal Vector2 ZoomedScale => zoom * scale;
 
     /// <summary>Rotation in degrees, clockwise on the screen.</summary>
     public float Rotation
@@ -302,7 +315,8 @@ public sealed class Box : Component
         (anchorMin + (anchorMax - anchorMin) * pivot - parent.pivot) * parent.ActualSize;
 
     private Matrix3x2 LocalMatrix(Vector2 place) =>
-        Matrix3x2.CreateScale(scale)
+        Matrix3x2.CreateScale(zoom, new Vector2((0.5f - pivot.X) * actualSize.X, (pivot.Y - 0.5f) * actualSize.Y))
+        * Matrix3x2.CreateScale(scale)
         * Matrix3x2.CreateRotation(rotation * MathF.PI / 180)
         * Matrix3x2.CreateTranslation(place.X, -place.Y);
 }

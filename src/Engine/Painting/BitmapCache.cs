@@ -80,12 +80,12 @@ public sealed class BitmapCache : Component
     internal BranchSnapshot? Find(Matrix3x2 matrix, int order)
     {
         var isUpright = matrix.M12 == 0 && matrix.M21 == 0 && matrix.M11 == matrix.M22;
-        if (!isUpright || (Box.Scale != Vector2.One && !IsStretched))
+        if (!isUpright || (Box.ZoomedScale != Vector2.One && !IsStretched))
         {
             return null;
         }
 
-        var scale = matrix.M11 / Box.Scale.X;
+        var scale = matrix.M11 / Box.ZoomedScale.X;
         if (Math.Abs(pictureScale - scale) > 0.0001f * scale)
         {
             if (pictureScale != 0)

@@ -156,7 +156,7 @@ public sealed class Painter
         var outerDevice = toDevice;
         if (sceneObject.BitmapCache is { } cache)
         {
-            if (matrix.M12 == 0 && matrix.M21 == 0 && cache.Box.Scale == Vector2.One)
+            if (matrix.M12 == 0 && matrix.M21 == 0 && cache.Box.ZoomedScale == Vector2.One)
             {
                 // Whole pixels keep texts sharp. They also keep a resting object in place when it changes between
                 // bitmap and direct drawing.
@@ -215,7 +215,7 @@ public sealed class Painter
         }
 
         using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(Math.Min(1, alpha) * 255)) };
-        if (cache.Box.Scale == Vector2.One)
+        if (cache.Box.ZoomedScale == Vector2.One)
         {
             canvas.ResetMatrix();
             canvas.DrawImage(
@@ -229,7 +229,12 @@ public sealed class Painter
         else
         {
             canvas.SetMatrix(
-                SKMatrix.CreateScaleTranslation(cache.Box.Scale.X, cache.Box.Scale.Y, matrix.M31, matrix.M32)
+                SKMatrix.CreateScaleTranslation(
+                    cache.Box.ZoomedScale.X,
+                    cache.Box.ZoomedScale.Y,
+                    matrix.M31,
+                    matrix.M32
+                )
             );
             canvas.DrawImage(
                 picture.Image,

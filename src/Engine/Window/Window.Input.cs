@@ -16,6 +16,26 @@ public sealed unsafe partial class Window
     /// </summary>
     private bool isReleaseMissed;
 
+    private SDL_Cursor* handCursor;
+    private bool isHandShown;
+
+    /// <summary>Shows a hand while the mouse is over something that can be clicked or dragged.</summary>
+    private void UpdateCursor()
+    {
+        if (stage!.Pointer.ShowsHand == isHandShown)
+        {
+            return;
+        }
+
+        isHandShown = !isHandShown;
+        if (handCursor == null)
+        {
+            handCursor = SDL_CreateSystemCursor(SDL_SystemCursor.SDL_SYSTEM_CURSOR_POINTER);
+        }
+
+        SDL_SetCursor(isHandShown ? handCursor : SDL_GetDefaultCursor());
+    }
+
     /// <summary>Forwards an SDL event to the stage.</summary>
     private void HandleEvent(SDL_Event sdlEvent)
     {

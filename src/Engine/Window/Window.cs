@@ -133,6 +133,7 @@ public sealed unsafe partial class Window : IDisposable
         Array.ForEach(signals, static signal => signal.Dispose());
         SDL_RemoveEventWatch(&DrawWhileResizing, GCHandle.ToIntPtr(self));
         self.Free();
+        SDL_DestroyCursor(handCursor);
         Surface.Dispose();
         if (SoundDevice.Close())
         {
@@ -183,6 +184,7 @@ public sealed unsafe partial class Window : IDisposable
         isInFrame = true;
         isShown = false;
         stage!.RunFrame(isDrawn && IsVisible ? Show : null);
+        UpdateCursor();
         isInFrame = false;
     }
 

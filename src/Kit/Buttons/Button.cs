@@ -11,7 +11,6 @@ public sealed class Button : OrreryButton
     private readonly Label label = new();
     private readonly Caption caption = new();
     private readonly SceneObject face = new("Face");
-    private bool looksEnabled = true;
     private float sunk;
 
     /// <summary>The label: a text key, or the text itself.</summary>
@@ -129,11 +128,7 @@ public sealed class Button : OrreryButton
 
     protected override void OnCreated() => Show(sunk);
 
-    protected override void ShowEnabled(bool enabled)
-    {
-        looksEnabled = enabled;
-        Show(sunk);
-    }
+    protected override void ShowEnabled(bool enabled) => Show(sunk);
 
     protected override void Pressed(bool pressed)
     {
@@ -156,7 +151,7 @@ public sealed class Button : OrreryButton
         }
 
         var style =
-            !looksEnabled ? SurfaceStyle.Disabled
+            !LooksEnabled ? SurfaceStyle.Disabled
             : IsHighlighted ? SurfaceStyle.Target
             : Style;
         icon.Tint = style.Text;

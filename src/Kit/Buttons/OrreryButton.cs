@@ -5,15 +5,24 @@ namespace OrreryGames.UI;
 /// sets the parameters "Pressed", "Enabled", "Disabled", "Show" and "Instant" of the animator on the same object, if it
 /// has them.
 /// </summary>
-public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerClick, IPointerCancel, IUpdated
+public class OrreryButton
+    : VexEventHandler,
+        IPointerDown,
+        IPointerUp,
+        IPointerClick,
+        IPointerCancel,
+        IPointerHover,
+        IUpdated
 {
     /// <summary>How far the pointer may move during a click, in screen pixels.</summary>
     public const float CLICK_DISTANCE_THRESHOLD = 10;
 
     private bool interactable = true;
+    private bool isHovered;
     private bool isClick;
     private Vector2 start;
     private Routine? holding;
+    private HoverEffect? hoverEffect;
 
     public Action? OnClicked { get; set; }
 
@@ -51,6 +60,9 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
 
     public bool IsShown { get; private set; }
 
+    /// <summary>Whether the button looks enabled. A locked button can look disabled and still accept clicks.</summary>
+    protected bool LooksEnabled { get; private set; } = true;
+
     /// <param name="update">Whether to change how the button looks.</param>
     /// <param name="disableInput">Whether to enable or disable clicks.</param>
     public virtual void SetButtonEnabled(bool enabled, bool update = true, bool disableInput = true)
@@ -62,10 +74,13 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
 
         if (update)
         {
+            LooksEnabled = enabled;
             ShowEnabled(enabled);
             Animate("Disabled", !enabled);
             Animate("Enabled", enabled);
         }
+
+        ShowHover();
     }
 
     public virtual void Show(bool instant = false)
@@ -148,6 +163,21 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
 
     public void OnPointerCancel() => Release();
 
+    bool IPointerHover.ShowsHand => interactable && LooksEnabled;
+
+    /// <summary>Doesn't react while the pointer drags something over the button.</summary>
+    void IPointerHover.OnPointerEnter()
+    {
+        isHovered = !Object.Stage!.Pointer.IsDown;
+        ShowHover();
+    }
+
+    void IPointerHover.OnPointerExit()
+    {
+        isHovered = false;
+        ShowHover();
+    }
+
     bool IPointerClick.AcceptsKeys => interactable;
 
     void IPointerClick.OnPointerClick(PointerEvent press)
@@ -173,7 +203,12 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
         }
     }
 
-    protected override void OnDisabled() => Release();
+    protected override void OnDisabled()
+    {
+        Release();
+        isHovered = false;
+        hoverEffect?.Reset();
+    }
 
     /// <summary>
     /// Sets a parameter of the animator on the same object. Returns false if there is no such parameter.
@@ -187,6 +222,15 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
 
         animator.Set(parameter, value);
         return true;
+    }
+
+    private void ShowHover()
+    {
+        var hasEffect = isHovered && interactable && LooksEnabled;
+        if (hasEffect || hoverEffect != null)
+        {
+            (hoverEffect ??= new(this)).Show(hasEffect);
+        }
     }
 
     private bool IsNear(Vector2 place) =>

@@ -14,6 +14,8 @@ public sealed partial class WordItem
     /// <summary>No drag threshold: a tile follows the pointer from the first movement.</summary>
     float IPointerDrag.DragThreshold => 0;
 
+    bool IPointerHover.ShowsHand => CanDrag();
+
     public void OnPointerDown(PointerEvent press)
     {
         pressOnTooltip = wordIconTooltip.ContainsPoint(press.Position) ? press : null;

@@ -3,7 +3,7 @@ using static Lexora.Engine.Condition;
 namespace Lexora.Managers;
 
 /// <content>Appearance and animations: a paint pot with one segment for each word of a row.</content>
-public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IPointerCancel
+public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IPointerCancel, IPointerHover
 {
     private const string WaveTrigger = "Wave";
     private const string CompleteTrigger = "Complete";
@@ -63,6 +63,10 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
 
     private Animator Animator => field ??= Get<Animator>()!;
 
+    private HoverEffect HoverEffect => field ??= new(this);
+
+    bool IPointerHover.ShowsHand => IsInteractable;
+
     internal static SceneObject Build(int colorIndex)
     {
         var marker = new Marker { TargetColorIndex = colorIndex };
@@ -92,6 +96,10 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
 
     public void OnPointerCancel() => Press(1, 0.12f, Ease.OutBack);
 
+    public void OnPointerEnter() => HoverEffect.Show(IsInteractable && !Object.Stage!.Pointer.IsDown);
+
+    public void OnPointerExit() => HoverEffect.Show(false);
+
     public void OnPointerClick(PointerEvent press)
     {
         if (IsInteractable)
@@ -99,6 +107,8 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
             MarkersManager.Instance.SelectMarker(this);
         }
     }
+
+    protected override void OnDisabled() => HoverEffect.Reset();
 
     private void Press(float to, float time, Ease ease)
     {

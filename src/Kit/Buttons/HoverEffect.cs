@@ -1,0 +1,39 @@
+namespace Lexora.Kit;
+
+/// <summary>Enlarges something clickable a little while the mouse pointer is over it.</summary>
+public sealed class HoverEffect(Component clickable)
+{
+    private const float Duration = 0.1f;
+
+    /// <summary>How much width and height grow together, in canvas units.</summary>
+    private const float Growth = 20;
+
+    /// <summary>Maximum enlargement, for very small objects.</summary>
+    private const float MaxZoom = 1.06f;
+
+    private Tween? tween;
+    private bool isShown;
+
+    public void Show(bool isHovered)
+    {
+        if (isHovered == isShown)
+        {
+            return;
+        }
+
+        isShown = isHovered;
+        tween?.Kill();
+        var box = clickable.Box;
+        var from = box.Zoom;
+        var to = isHovered ? Math.Min(MaxZoom, 1 + (Growth / (box.Width + box.Height))) : 1;
+        tween = Tween.Run(this, Duration, part => box.Zoom = from + ((to - from) * part), clock: Time.Unscaled);
+    }
+
+    /// <summary>Ends the effect at once, because the object is no longer visible.</summary>
+    public void Reset()
+    {
+        isShown = false;
+        tween?.Kill();
+        clickable.Box.Zoom = 1;
+    }
+}
