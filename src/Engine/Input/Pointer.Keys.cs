@@ -25,6 +25,9 @@ public sealed partial class Pointer
     /// </summary>
     public Func<SceneObject?> DefaultTarget { get; set; } = static () => null;
 
+    /// <summary>Raised before a key selects or clicks an object.</summary>
+    public event Action? KeyPressed;
+
     /// <summary>
     /// Moves the selection in a direction; y points down. The first step selects the object that the player most likely
     /// wants: one marked with <see cref="IPointerClick.IsInitialSelection"/>, then the default target, then the largest

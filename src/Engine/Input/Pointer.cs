@@ -113,6 +113,11 @@ public sealed partial class Pointer
 
     private void Dispatch(InputEvent inputEvent)
     {
+        if (inputEvent.Kind is Kind.Step or Kind.Tab or Kind.Click)
+        {
+            KeyPressed?.Invoke();
+        }
+
         switch (inputEvent.Kind)
         {
             case Kind.Step:

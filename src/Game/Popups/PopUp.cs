@@ -11,10 +11,13 @@ public abstract partial class PopUp : Component, IPointerClick
     private readonly List<(PopUpPhase Phase, TaskCompletionSource Reached)> waits = [];
 
     /// <summary>
-    /// Seconds after the opening animation until the popup accepts input. Null if the player has opened the popup,
+    /// Seconds after the opening animation until the popup accepts clicks. Null if the player has opened the popup,
     /// which then accepts input at once.
     /// </summary>
     private float? inputDelay;
+
+    /// <summary>Runs while the open popup doesn't accept clicks yet.</summary>
+    private Tween? waitingForInput;
 
     /// <summary>The type by which the popup can be opened.</summary>
     public PopUpType Type { get; internal set; } = PopUpType.None;
@@ -138,7 +141,7 @@ public abstract partial class PopUp : Component, IPointerClick
             Phase = PopUpPhase.Open;
             if (inputDelay is { } seconds)
             {
-                Tween.Delay(seconds, () => InputLocked(Phase != PopUpPhase.Open), this);
+                waitingForInput = Tween.Delay(seconds, () => InputLocked(Phase != PopUpPhase.Open), this);
             }
         }
 
@@ -179,7 +182,11 @@ public abstract partial class PopUp : Component, IPointerClick
         PopUpAnimator = Get<Animator>();
         if (UseSystemBackButton)
         {
-            Get<SystemBackHandler>()!.OnSystemBack = OnSystemBackHandler;
+            Get<SystemBackHandler>()!.OnSystemBack = () =>
+            {
+                EndInputDelay();
+                OnSystemBackHandler();
+            };
         }
     }
 
@@ -203,10 +210,12 @@ public abstract partial class PopUp : Component, IPointerClick
             : PopUpsManager.FindOpen(other => other != this && !other.VirtuallyClosed) == null ? ReactionTime
             : 0;
         InputLocked(inputDelay != null);
+        Object.Stage!.Pointer.KeyPressed += EndInputDelay;
     }
 
     protected override void OnDisabled()
     {
+        Object.Stage!.Pointer.KeyPressed -= EndInputDelay;
         Tween.Kill(this);
         if (!Object.Active)
         {
@@ -258,6 +267,19 @@ public abstract partial class PopUp : Component, IPointerClick
         PopUpAnimator?.Set(SHOW, false);
         DimmerController.Refresh();
         CloseWhen(() => PopUpAnimator is not { IsIdle: false });
+    }
+
+    /// <summary>
+    /// Lets an open popup accept input at once when the player presses a key. Unlike a click, a key can't be meant for
+    /// the tiles below the popup.
+    /// </summary>
+    private void EndInputDelay()
+    {
+        if (waitingForInput is { IsRunning: true } && Phase == PopUpPhase.Open)
+        {
+            waitingForInput.Kill();
+            InputLocked(false);
+        }
     }
 
     /// <summary>Logs exceptions of event handlers. A popup that failed to close would block the game.</summary>

@@ -106,6 +106,34 @@ public sealed class PopUpTests : IDisposable
         Assert.Equal(1, popup.Answers);
     }
 
+    [Theory]
+    [InlineData("Enter")]
+    [InlineData("Escape")]
+    public void Popup_that_opened_by_itself_accepts_keys_before_clicks(string key)
+    {
+        var popup = (QuestionPopup)
+            PopUpsManager.ShowPopUp(
+                new PopUpTemplate(typeof(QuestionPopup), PopUpType.None, static () =>
+                    QuestionPopup.Build("Sure?", opensAutomatically: true)
+                )
+            )!;
+        game.WaitFor(() => !popup.IsOpening, "the end of the opening animation");
+        game.Tap("Yes");
+        Assert.Equal((0, true), (popup.Answers, popup.IsActiveAndEnabled));
+
+        if (key == "Enter")
+        {
+            game.Screen.Stage.Pointer.ClickSelected();
+        }
+        else
+        {
+            game.Screen.PressBack();
+        }
+
+        game.Wait(0.3);
+        Assert.Equal((key == "Enter" ? 1 : 0, false), (popup.Answers, popup.IsActiveAndEnabled));
+    }
+
     [Fact]
     public void Medal_popup_closes_after_a_click_anywhere_or_by_itself()
     {
@@ -161,15 +189,17 @@ public sealed class PopUpTests : IDisposable
         files.Dispose();
     }
 
-    private sealed class QuestionPopup : PopUp
+    private sealed class QuestionPopup(bool opensAutomatically) : PopUp
     {
         public List<string> Events { get; } = [];
 
         public int Answers { get; private set; }
 
-        public static SceneObject Build(string text)
+        protected override bool OpensAutomatically => opensAutomatically;
+
+        public static SceneObject Build(string text, bool opensAutomatically = false)
         {
-            var popUp = new QuestionPopup();
+            var popUp = new QuestionPopup(opensAutomatically);
             return popUp.BuildTree(
                 Card.Build(
                     480,
