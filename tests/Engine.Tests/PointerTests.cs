@@ -115,6 +115,24 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
+    public void Drag_made_while_input_was_blocked_picks_up_an_object_that_has_arrived_since()
+    {
+        var tile = Add("tile");
+        tile.Add(new Group { BlocksPointer = false });
+        Add("target").Box.Position = new(160, 0);
+        Stage.Pointer.Blocker.Block("reveal");
+        Stage.Pointer.Press(Center);
+        Stage.Pointer.Move(new(700, 960));
+        Stage.Pointer.Release(new(700, 960));
+        Run();
+
+        tile.Group!.BlocksPointer = true;
+        Stage.Pointer.Blocker.Release("reveal");
+        Run();
+        Assert.Equal("tile down, tile drag 700, tile up", string.Join(", ", Received));
+    }
+
+    [Fact]
     public void Group_that_ignores_the_blocker_can_be_used_while_input_is_blocked()
     {
         Add("tile");

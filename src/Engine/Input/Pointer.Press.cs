@@ -20,12 +20,12 @@ public sealed partial class Pointer
     private const double MaxEarlyDragAge = 2;
 
     /// <summary>
-    /// The object pressed while input was blocked, and where. Only drags are replayed: a late click would surprise the
-    /// player.
+    /// Where a press started while input was blocked, and the draggable object there. The object is null if it is still
+    /// moving to that place. Only drags are replayed: a late click would surprise the player.
     /// </summary>
-    private (SceneObject Touched, Vector2 Place)? earlyDrag;
+    private (SceneObject? Carried, Vector2 Place)? earlyDrag;
 
-    /// <summary>Drags that started and ended while input was blocked.</summary>
+    /// <summary>Drags from one object to another that started and ended while input was blocked.</summary>
     private readonly Queue<EarlyDrag> earlyDrags = [];
 
     private PointerEvent Now => new(Position, PressCount: presses);
@@ -46,10 +46,7 @@ public sealed partial class Pointer
     {
         // A rejected press is tried again in every frame, so that the pointer can slide onto an object that accepts it.
         var touched = PressTargetAt(Position);
-        earlyDrag =
-            touched == null && InteractableAt(Position) is { } blocked && HandlerOf<IPointerDrag>(blocked) != null
-                ? (blocked, Position)
-                : null;
+        earlyDrag = touched == null && Blocker.IsBlocked ? (DraggableAt(Position), Position) : null;
         isPressRejected = !Accepts(touched);
         if (isPressRejected)
         {
@@ -67,7 +64,7 @@ public sealed partial class Pointer
     }
 
     /// <summary>
-    /// Replays the drags that a fast player made while input was blocked, if the objects are still in the same place.
+    /// Replays the drags that a fast player made while input was blocked, unless other objects are in their place now.
     /// </summary>
     private void BeginEarlyPress()
     {
@@ -77,8 +74,10 @@ public sealed partial class Pointer
         {
             if (
                 Clock.Frame - drag.Time < MaxEarlyDragAge
-                && InteractableAt(drag.Place) == drag.Touched
-                && InteractableAt(drag.End) == drag.Target
+                && DraggableAt(drag.Place) is { } carried
+                && carried == (drag.Carried ?? carried)
+                && carried != drag.Target
+                && DraggableAt(drag.End) == drag.Target
             )
             {
                 ReplayDrag(drag.Place, drag.End);
@@ -88,10 +87,10 @@ public sealed partial class Pointer
 
         earlyDrag = current;
         Position = position;
-        if (!Blocker.IsBlocked && current is var (touched, place))
+        if (!Blocker.IsBlocked && current is var (held, place))
         {
             earlyDrag = null;
-            if (InteractableAt(place) == touched)
+            if (DraggableAt(place) is { } now && now == (held ?? now))
             {
                 ReplayDrag(place, position);
             }
@@ -106,22 +105,15 @@ public sealed partial class Pointer
         Drag();
     }
 
-    /// <summary>
-    /// Stores a drag from one object to another, made while input was blocked. Other presses aren't replayed.
-    /// </summary>
     private void QueueEarlyDrag()
     {
-        if (
-            earlyDrag is var (touched, place)
-            && InteractableAt(Position) is { } target
-            && HandlerOf<IPointerDrag>(touched) is { } carried
-            && HandlerOf<IPointerDrag>(target) is { } other
-            && carried != other
-        )
+        if (earlyDrag is var (carried, place) && DraggableAt(Position) is { } target && carried != target)
         {
-            earlyDrags.Enqueue(new(touched, place, target, Position, Clock.Frame));
+            earlyDrags.Enqueue(new(carried, place, target, Position, Clock.Frame));
         }
     }
+
+    private SceneObject? DraggableAt(Vector2 position) => HandlerOf<IPointerDrag>(InteractableAt(position));
 
     private void Drag()
     {
@@ -194,7 +186,7 @@ public sealed partial class Pointer
     }
 
     private readonly record struct EarlyDrag(
-        SceneObject Touched,
+        SceneObject? Carried,
         Vector2 Place,
         SceneObject Target,
         Vector2 End,
