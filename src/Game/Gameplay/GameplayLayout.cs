@@ -74,7 +74,7 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
     }
 
     /// <summary>
-    /// Places the top bar at the board's upper left corner and the bottom bar at its lower right corner, in the same
+    /// Places the top bar at the board's upper left corner and the bottom bar at its upper right corner, in the same
     /// scale.
     /// </summary>
     /// <param name="column">Width of the free space on each side of the board.</param>
@@ -91,7 +91,7 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
         var topBar = scale * TopBar.Box.Size / 2;
         var bottomBar = scale * BottomBar.Box.Size / 2;
         Put(TopBar.Box, scale, center + new Vector2(-corner.X - topBar.X, corner.Y - topBar.Y));
-        Put(BottomBar.Box, scale, center + new Vector2(corner.X + bottomBar.X, bottomBar.Y - corner.Y));
+        Put(BottomBar.Box, scale, center + new Vector2(corner.X + bottomBar.X, corner.Y - bottomBar.Y));
         Markers.Arrange(isColumn: true, (center.Y - BottomBar.Box.Position.Y) / scale);
     }
 

@@ -29,8 +29,10 @@ public sealed class TopUIView : Component
 
     private const float Height = 112;
     private const float Width = 1016;
-    private const float ColumnWidth = 664;
     private const float Gap = 16;
+
+    /// <summary>Width of the bar next to the board.</summary>
+    internal const float ColumnWidth = 664;
 
     private readonly SceneObject pause;
     private readonly SceneObject found = CategoryStatusUI.Build();

@@ -15,8 +15,11 @@ public sealed partial class HintButton
     /// <summary>Size of the row with the hint button and the shop button when it is below the board.</summary>
     public static Vector2 RowSize { get; } = new(1016, Height);
 
-    /// <summary>Size of the row with the hint button and the shop button when it is next to the board.</summary>
-    public static Vector2 ColumnRowSize { get; } = new(FullWidth + Gap + Height, Height);
+    /// <summary>
+    /// Size of the row with the hint button and the shop button when it is next to the board. As wide as the top bar on
+    /// the other side.
+    /// </summary>
+    public static Vector2 ColumnRowSize { get; } = new(TopUIView.ColumnWidth, Height);
 
     private static readonly AnimationStateMachine StateMachine = new()
     {
@@ -201,7 +204,8 @@ public sealed partial class HintButton
     {
         var makesRoom = areMarkersShown && !isColumn;
         var isCentered = !makesRoom && Settings.HintButtonPlacement == HintButtonPlacement.Center;
-        Box.Size = new(isCentered ? FullWidth : Height, Height);
+        var fullWidth = isColumn ? ColumnRowSize.X - Gap - Height : FullWidth;
+        Box.Size = new(isCentered ? fullWidth : Height, Height);
         Box.Position = new(
             isColumn ? (ColumnRowSize.X / 2) - Height - Gap - (Box.Size.X / 2)
                 : isCentered ? 0
