@@ -23,9 +23,12 @@ public sealed class NoAdsFloatingButton
         IEventObserver<PurchasedNoAdsEndsEvent>
 {
     private const float Height = 112;
-    private const float CountdownWidth = 220;
+    private const float CountdownWidth = 112;
     private const float TextWidth = 190;
     private const float PriceWidth = 124;
+
+    /// <summary>Additional width, so that the badge with the bonus days doesn't cover the text.</summary>
+    private const float BadgeRoom = 36;
 
     /// <summary>Distance from the button's left edge to the text, and from the text to the right edge.</summary>
     private const float TextStart = 102;
@@ -77,6 +80,7 @@ public sealed class NoAdsFloatingButton
         new Shape(Bodies.Flat(Palette.Leaf)),
         new SceneObject("Plus") { Box.Square(30), new Picture("plus", SKColors.White) },
     };
+    private readonly SceneObject words;
     private readonly SceneObject running;
     private readonly SceneObject ending;
     private readonly SceneObject face;
@@ -89,8 +93,17 @@ public sealed class NoAdsFloatingButton
             new Shape(Bodies.Flat(Palette.Sun, 18)),
             new SceneObject("Text") { Box.Stretch(10, 0, 10, 0), priceText },
         };
-        running = BuildCountdown(purchasedNoAdsCountdown, 112, 38);
-        ending = BuildCountdown(offerEndCountdown, 112, 28);
+        running = BuildCountdown(purchasedNoAdsCountdown, 38);
+        ending = BuildCountdown(offerEndCountdown, 28);
+        words = new("Words")
+        {
+            Box.Sized(TextWidth, Height - 16),
+            new Stack { IsVertical = true },
+            noAdsRewardsText,
+            offerText,
+            running,
+            ending,
+        };
         face = Button.Build(
             Box.Stretch(),
             SurfaceStyle.Porcelain,
@@ -101,15 +114,7 @@ public sealed class NoAdsFloatingButton
             {
                 Box.Stretch(TextStart, 8, Gap, 8),
                 new Line { Spacing = Gap },
-                new SceneObject("Words")
-                {
-                    Box.Sized(TextWidth, Height - 16),
-                    new Stack { IsVertical = true },
-                    noAdsRewardsText,
-                    offerText,
-                    running,
-                    ending,
-                },
+                words,
                 price,
             }
         );
@@ -172,9 +177,9 @@ public sealed class NoAdsFloatingButton
         UnseenRewards.Instance?.OnSeen -= Refresh;
     }
 
-    private static SceneObject BuildCountdown(VexCountdownTimer timer, float width, float size)
+    private static SceneObject BuildCountdown(VexCountdownTimer timer, float size)
     {
-        var text = Caption.Build(Box.Sized(width, size + 8), "", TextStyles.Title with { Size = size });
+        var text = Caption.Build(Box.Sized(CountdownWidth, size + 8), "", TextStyles.Title with { Size = size });
         text.Add(timer);
         text.Add(new VexMultipleTextLocally { Texts = [text.Get<Caption>()!] });
         return text;
@@ -210,8 +215,13 @@ public sealed class NoAdsFloatingButton
             more.Active
             && Purchaser.Instance.AreProductsReady
             && SaveManager.HasReached(ConfigController.Instance.GetConfig<AdsSettings>().FirstLevelWithAds);
+        words.Box.Size = new(running.Active ? CountdownWidth : TextWidth, Height - 16);
         Box.Size = new(
-            running.Active ? CountdownWidth : TextStart + TextWidth + Gap + (price.Active ? PriceWidth + Gap : 0),
+            TextStart
+                + words.Box.Size.X
+                + Gap
+                + (price.Active ? PriceWidth + Gap : 0)
+                + (ending.Active ? BadgeRoom : 0),
             Height
         );
         noAdsRewardsText.Active = _currentState is FloatingButtonState.Idle or FloatingButtonState.Bonus;

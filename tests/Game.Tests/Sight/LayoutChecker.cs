@@ -73,6 +73,24 @@ internal sealed class LayoutChecker(TestGame game)
                 Note(part.Graphic, "extends beyond its card");
             }
 
+            if (SurfaceOf(part.Graphic) is { } surface && !Holds(surface.CanvasRect, ink))
+            {
+                Note(part.Graphic, $"extends beyond {surface.Object.Name}");
+            }
+
+            if (
+                ButtonOf(part.Graphic) is { } owner
+                && front.Find(icon =>
+                    icon.Graphic is Picture { Name.Length: > 0 }
+                    && ButtonOf(icon.Graphic) == owner
+                    && Meets(icon.Graphic.Box.CanvasRect, ink)
+                )
+                    is { Graphic: { } picture }
+            )
+            {
+                Note(part.Graphic, $"overlaps {NameOf(picture)}");
+            }
+
             if (
                 part.Graphic.Object.Get<TapToContinueLabel>() != null
                 && top is ITutorial
@@ -176,6 +194,19 @@ internal sealed class LayoutChecker(TestGame game)
         && card.Get<Box>() != null
             ? card.Box.CanvasRect
             : null;
+
+    /// <summary>The box of the nearest shape on which the graphic lies, such as a button or a badge.</summary>
+    private static Box? SurfaceOf(Graphic graphic) =>
+        VisibleGraphic
+            .Above(graphic.Object)
+            .FirstOrDefault(above => above.Get<Shape>() is { Body.Fill.From.Alpha: > 128 })
+            ?.Box;
+
+    private static Button? ButtonOf(Graphic graphic) =>
+        VisibleGraphic
+            .Above(graphic.Object)
+            .Select(static above => above.Get<Button>())
+            .FirstOrDefault(static button => button != null);
 
     /// <summary>Whether an opaque shape between two overlapping texts hides the lower one.</summary>
     private static bool IsCoveredBetween(

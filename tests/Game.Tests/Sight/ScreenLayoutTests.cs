@@ -29,9 +29,22 @@ public sealed class ScreenLayoutTests : IDisposable
                 game.GoTo(ScreenType.MainMenu);
                 game.CloseLobbyPopups();
             },
+            static game => SetAdFreeTime(game, purchased: -1, hoursLeft: 100),
+            static game => SetAdFreeTime(game, purchased: -30, hoursLeft: -2),
+            static game => SetAdFreeTime(game, purchased: null, hoursLeft: -100),
         ],
         EventBoard,
     ];
+
+    /// <summary>Updates the ad-free button in the lobby for a player who has bought, or never bought, ad-free time.</summary>
+    /// <param name="purchased">Day of the purchase, relative to today. Null if there was none.</param>
+    private static void SetAdFreeTime(TestGame game, int? purchased, int hoursLeft)
+    {
+        var now = VexDateTime.UtcNow;
+        SaveManager.NoAdsPurchasedTime = purchased is { } days ? now.AddDays(days) : default;
+        SaveManager.NoAdsEndTime = now.AddHours(hoursLeft);
+        game.Screen.Stage.FindAll<NoAdsFloatingButton>().Single().Initialize();
+    }
 
     private static Action<TestGame>[] EventBoard =>
         [
