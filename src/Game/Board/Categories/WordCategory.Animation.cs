@@ -70,6 +70,7 @@ public sealed partial class WordCategory
         {
             var clip = new Clip(1)
             {
+                Track.Fade(0, 1, end: 0.35f).On(Shadow),
                 Track.Fade(1, 1).On(Slab),
                 Track.Move(new(outside, 0), default, end: 0.35f).On(Slab),
                 Track.Of(ShineEffect.ProgressChannel, 0, 1, Ease.InOut, start: 0.35f).On(Light),

@@ -7,6 +7,7 @@ public sealed partial class WordCategory
     private const int LineLength = 9;
 
     private const float Depth = 10;
+    private const string Shadow = "Shadow";
     private const string Slab = "Tray/Slab";
     private const string Name = Slab + "/Name";
     private const string Emoji = "Tray/Emoji";
@@ -17,6 +18,9 @@ public sealed partial class WordCategory
     /// <summary>The colored surface of the strip.</summary>
     public required Shape topImage { get; init; }
 
+    /// <summary>The shadow of the strip. It is outside of the mask, and doesn't move.</summary>
+    public required Shape shadowImage { get; init; }
+
     public required IReadOnlyList<WordItemColoredImage> tintedImages { get; init; }
 
     /// <summary>One picture for each word, from left to right. Empty except on emoji levels.</summary>
@@ -25,15 +29,16 @@ public sealed partial class WordCategory
     /// <summary>Builds a category strip for a level type and for rows of the given size and number of words.</summary>
     public static SceneObject Build(LevelType levelType, int columns, Vector2 size)
     {
-        // The mask hides the parts of the strip outside the row while it slides in. Extend the mask above and below the
-        // row, so that it doesn't cut off the strip's shadow.
-        const float Beyond = 30;
+        // Slightly larger than the strip, so that its edges are drawn once and not also clipped by the mask.
+        const float MaskMargin = 1;
+        var corner = Bodies.Tile(SurfaceStyle.Porcelain, WordManager.Instance.Grid.MinCellSide).CornerRadius.TopLeft;
         var surface = new Shape();
+        var shadow = new Shape();
         var text = new WordItemColoredText { ColorType = ColorType.TextGradient1 };
         var discs = levelType == LevelType.Emoji ? Discs(columns, size) : [];
         var emoji = new SceneObject("Emoji")
         {
-            Box.Stretch(top: Beyond, bottom: Beyond),
+            Box.Stretch(MaskMargin, MaskMargin, MaskMargin, MaskMargin),
             new Group { Alpha = 0 },
             new BitmapCache(),
         };
@@ -46,27 +51,30 @@ public sealed partial class WordCategory
             {
                 categoryNameText = text,
                 topImage = surface,
+                shadowImage = shadow,
                 tintedImages = [.. discs.Select(static disc => disc.Find<WordItemColoredImage>()!)],
                 emojiImages = [.. discs.Select(static disc => disc.Find<Picture>()!)],
             },
+            new SceneObject(Shadow)
+            {
+                new Group { Alpha = 0 },
+                new BitmapCache(),
+                shadow,
+            },
             new SceneObject("Tray")
             {
-                Box.Stretch(top: -Beyond, bottom: -Beyond),
-                new Mask(),
+                // Hides the parts of the strip that are outside the row while it slides in.
+                Box.Stretch(-MaskMargin, -MaskMargin, -MaskMargin, -MaskMargin),
+                new Mask { CornerRadius = corner + MaskMargin },
                 new SceneObject("Slab")
                 {
-                    Box.Stretch(top: Beyond, bottom: Beyond),
+                    Box.Stretch(MaskMargin, MaskMargin, MaskMargin, MaskMargin),
                     new Group { Alpha = 0 },
                     new SceneObject("Face") { new BitmapCache(), surface },
                     new SceneObject("Light")
                     {
                         Box.Stretch(bottom: Depth),
-                        new ShineEffect
-                        {
-                            Corner = Bodies
-                                .Tile(SurfaceStyle.Porcelain, WordManager.Instance.Grid.MinCellSide)
-                                .CornerRadius,
-                        },
+                        new ShineEffect { Corner = corner },
                     },
                     discs.Count > 0 ? NameBetween(discs, size, text) : NameOnTop(size, text),
                 },

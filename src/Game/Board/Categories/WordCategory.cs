@@ -55,10 +55,12 @@ public sealed partial class WordCategory : Component
         var name = categoryName.InCapitals();
         categoryNameText.SetText(hasEmoji ? WordManager.Instance.BreakIntoLines(name, LineLength) : name);
         categoryNameText.TryColor(categoryColor.color.GetColorByType(categoryNameText.ColorType));
-        topImage.Body = Bodies.Tile(
+        var strip = Bodies.Tile(
             SurfaceStyle.Colored(new(categoryColor.color.GetColorByType(ColorType.Medium))),
             WordManager.Instance.Grid.MinCellSide
         );
+        topImage.Body = strip with { Shadow = default };
+        shadowImage.Body = new() { CornerRadius = strip.CornerRadius, Shadow = strip.Shadow };
         foreach (var image in tintedImages)
         {
             image.TryColor(categoryColor.color.GetColorByType(image.ColorType));
