@@ -17,8 +17,8 @@ public sealed class OpeningGift : Component
     private const float OpenDrop = 0.1f;
 
     /// <summary>Seconds before the gift shakes, while it shakes, and while it opens and reveals its items.</summary>
-    private const float RestTime = 0.3f;
-    private const float ShakeTime = 0.45f;
+    private const float RestTime = 0.15f;
+    private const float ShakeTime = 0.4f;
     private const float OpenTime = 1.05f;
 
     /// <summary>

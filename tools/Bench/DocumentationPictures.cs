@@ -9,8 +9,8 @@ internal static class DocumentationPictures
     private const string Folder = "docs/images";
     private const int BoardLevel = 12;
 
-    /// <summary>A level at which the season event is unlocked.</summary>
-    private const int LobbyLevel = 21;
+    /// <summary>A level at which the season event and the daily challenge are unlocked.</summary>
+    private const int LobbyLevel = 24;
 
     public static void Save()
     {

@@ -12,7 +12,7 @@ internal static class EventBench
         using var files = new TestFiles();
         files.OverrideSettings(
             typeof(GameplaySettings),
-            """{ "dailyGoals": 0, "progressBarGift": 0, "holidayOffer": 0 }"""
+            """{ "dailyGoals": 0, "progressBarGift": 0, "dailyChallenges": 12, "holidayOffer": 0 }"""
         );
         TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
         using var game = new TestGame();

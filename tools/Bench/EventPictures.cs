@@ -12,7 +12,10 @@ internal static class EventPictures
     public static void Save(string folder)
     {
         using var files = new TestFiles();
-        files.OverrideSettings(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0 }""");
+        files.OverrideSettings(
+            typeof(GameplaySettings),
+            """{ "dailyGoals": 0, "progressBarGift": 0, "dailyChallenges": 12 }"""
+        );
         TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
         foreach (var (index, language) in ((string[])["en", "de", "ar", "hi"]).Index())
         {

@@ -13,6 +13,7 @@ internal static class ScreenPictures
     public static void SaveGifts(string folder)
     {
         using var files = new TestFiles();
+        files.OverrideSettings(typeof(GameplaySettings), """{ "dailyGoals": 3 }""");
         foreach (var language in (string[])["en", "ar", "hi"])
         {
             Locally.SaveDeviceLanguageCode(language);

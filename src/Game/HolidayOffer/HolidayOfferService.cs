@@ -72,13 +72,18 @@ public sealed class HolidayOfferService
         }
     }
 
-    /// <summary>Waits up to 3 s for the offer's art if the offer is about to open automatically.</summary>
+    /// <summary>
+    /// Waits briefly for the offer's art if the offer is about to open automatically. If the art takes longer, the offer
+    /// opens the next time that the lobby is shown, because the player may already click something else. If a link
+    /// requests the offer, the player expects it, so the wait is longer.
+    /// </summary>
     public async Task WaitForArt(CancellationToken token)
     {
-        const double Timeout = 3;
+        const double Timeout = 0.3;
+        const double LinkTimeout = 3;
         if (InactiveReason == null && !IsActive && (HasDeepLink || ShouldAutoOpen(State)))
         {
-            await Frame.Within(DLCArtService.Instance.Preload(EventID), Timeout, token);
+            await Frame.Within(DLCArtService.Instance.Preload(EventID), HasDeepLink ? LinkTimeout : Timeout, token);
         }
     }
 

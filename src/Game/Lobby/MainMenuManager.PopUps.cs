@@ -3,8 +3,11 @@ namespace Lexora.UI;
 /// <content>Popups that the lobby opens automatically, one after the other.</content>
 public sealed partial class MainMenuManager
 {
-    /// <summary>Seconds before the first popup, so that the player sees the animation of the path.</summary>
-    private const float PathViewTime = 1;
+    /// <summary>
+    /// Seconds before the first popup, so that the player sees the animation of the path. Together with the transition
+    /// that uncovers the lobby, it is one second. More would let popups open when the player already clicks Play.
+    /// </summary>
+    private const float PathViewTime = 1 - TransitionScreen.CoverTime;
 
     private Routine? popUpFlow;
 
@@ -109,7 +112,7 @@ public sealed partial class MainMenuManager
     /// <returns>Whether a popup was shown.</returns>
     private async Task<bool> ShowBarGifts(CancellationToken token)
     {
-        if (playAnimation)
+        if (playAnimation && ProgressBarGiftManager.Instance.IsStepReached)
         {
             await PresentationQueue.Instance.WaitUndimmed(Frame.Until(() => !playAnimation, token), token);
         }

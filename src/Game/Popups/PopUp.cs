@@ -5,9 +5,6 @@ namespace OrreryGames.PopUps;
 /// </summary>
 public abstract partial class PopUp : Component, IPointerClick
 {
-    /// <summary>Seconds after opening in which a click may still be meant for the screen below the popup.</summary>
-    private const float ReactionTime = 0.5f;
-
     private readonly List<(PopUpPhase Phase, TaskCompletionSource Reached)> waits = [];
 
     /// <summary>
@@ -72,6 +69,13 @@ public abstract partial class PopUp : Component, IPointerClick
     /// </summary>
     protected virtual bool OpensAutomatically =>
         PresentationQueue.Exists && PresentationQueue.Instance.IsShowingAutomaticPopUps;
+
+    /// <summary>
+    /// Seconds after the opening animation in which a click may still be meant for the screen below an automatic popup.
+    /// 0 above another popup, because then it usually opens after a click on that popup.
+    /// </summary>
+    protected virtual float ReactionTime =>
+        PopUpsManager.FindOpen(other => other != this && !other.VirtuallyClosed) == null ? 0.5f : 0;
 
     /// <summary>Seconds after which the popup closes itself. 0 if it waits for an answer.</summary>
     protected virtual float AutoCloseDelay => 0;
@@ -204,11 +208,7 @@ public abstract partial class PopUp : Component, IPointerClick
         PopUpAnimator?.Set(SHOW, true);
         PopUpAnimator?.Trigger(APPEAR);
 
-        // A popup that opens above another one needs no delay, because it usually opens after a click on that popup.
-        inputDelay =
-            !OpensAutomatically ? null
-            : PopUpsManager.FindOpen(other => other != this && !other.VirtuallyClosed) == null ? ReactionTime
-            : 0;
+        inputDelay = OpensAutomatically ? ReactionTime : null;
         InputLocked(inputDelay != null);
         Object.Stage!.Pointer.KeyPressed += EndInputDelay;
     }

@@ -52,6 +52,15 @@ public sealed class GiftPopup : MedalPopup
 
     public override bool UseSystemBackButton => false;
 
+    /// <summary>
+    /// Always true, because a click anywhere closes the gift. It also opens when the player presses Play or another
+    /// button, and a second click there mustn't close it unseen.
+    /// </summary>
+    protected override bool OpensAutomatically => true;
+
+    /// <summary>Long enough to see the rewards come out of the gift.</summary>
+    protected override float ReactionTime => 0.7f;
+
     public static SceneObject Build()
     {
         var popUp = new GiftPopup();

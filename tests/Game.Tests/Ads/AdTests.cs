@@ -224,6 +224,7 @@ public sealed class AdTests : IDisposable
         bool isKilled
     )
     {
+        files.OverrideSettings(typeof(GameplaySettings), """{ "dailyChallenges": 12 }""");
         Dictionary<string, int> before;
         using (var game = Start())
         {
@@ -451,14 +452,16 @@ public sealed class AdTests : IDisposable
         );
         using var game = new TestGame();
         game.EnableAds();
-        SaveManager.CurrentLevel = 21;
+        SaveManager.CurrentLevel = 22;
         SaveManager.SeasonEvent!.unlockShown = true;
         SaveManager.SeasonEvent.tutorialDone = true;
         DailyChallengeManager.Instance.IsSplashShown = true;
         DailyChallengeManager.Instance.IsFtueCompleted = true;
         SaveManager.IsColorLevelSplashShown = true;
         WelcomeBackManager.Instance.RunDebugTestLongInactivity();
-        for (var moment = 0.0; moment < 1; moment += 0.1)
+
+        // Try all moments before the lobby opens its first popup.
+        for (var moment = 0.0; moment < 0.6; moment += 0.06)
         {
             game.GoTo(ScreenType.Gameplay);
             EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));

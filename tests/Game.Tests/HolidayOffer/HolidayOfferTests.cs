@@ -24,7 +24,6 @@ public sealed class HolidayOfferTests : ShopTest
         game.WaitFor(PopUpsManager.IsOpen<HolidayOfferPopup>, "the offer");
 
         // A press directly after the popup has opened is ignored, because it may have been meant for something else.
-        game.Wait(0.5);
         game.Tap("$6.99");
         game.Wait(0.5);
         Assert.False(PopUpsManager.IsOpen<PurchaseSheet>());
@@ -89,7 +88,7 @@ public sealed class HolidayOfferTests : ShopTest
     }
 
     [Fact]
-    public void Holiday_offer_opens_when_its_artwork_has_loaded()
+    public void Holiday_offer_with_late_artwork_opens_at_the_next_visit_to_the_lobby()
     {
         var host = Web.LocalHosts[ContentHostSettings.Here];
         var arrival = new TaskCompletionSource();
@@ -104,13 +103,12 @@ public sealed class HolidayOfferTests : ShopTest
         game.Wait(0.4);
         Assert.Equal(0, Sight.VisibleGraphic.Darkness(game.Screen.Stage));
 
-        // The offer waits until the popup that the player has opened is closed.
-        var settings = game.Open(PopUpType.Settings);
+        // The player may already be about to click Play, so the offer doesn't open anymore.
         arrival.SetResult();
-        game.Wait(1);
+        game.Wait(2);
         Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());
-        settings.Close();
-        game.Wait(1);
+        game.GoTo(ScreenType.Gameplay);
+        game.GoTo(ScreenType.MainMenu);
         Assert.True(PopUpsManager.IsOpen<HolidayOfferPopup>());
     }
 
@@ -170,7 +168,9 @@ public sealed class HolidayOfferTests : ShopTest
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
         settings.dailyGoals = settings.progressBarGift = settings.dailyChallenges = 0;
         ConfigController.Instance.GetConfig<HolidayOfferSettings>().ApplyJson(Offer);
-        game.Open(settings.holidayOffer);
+
+        // Let the offer start before other features that open popups in the lobby.
+        game.Open(settings.holidayOffer = 14);
     }
 
     private sealed class LateHost(HttpMessageHandler host, Task arrival) : DelegatingHandler(host)

@@ -1,18 +1,30 @@
 namespace Lexora.Game.Tests.Lobby;
 
-/// <summary>Tests how many new features the first levels introduce at once.</summary>
+/// <summary>Tests how many popups the first levels bring, and when they open.</summary>
 public sealed class IntroductionTests : IDisposable
 {
+    /// <summary>The last level that is tested. The levels up to here introduce all common features.</summary>
+    private const int LastLevel = 23;
+
+    /// <summary>
+    /// Max seconds from the start of the lobby's appearance to its first popup. Players who see no popup click Play.
+    /// </summary>
+    private const double MaxDelay = 1.8;
+
     /// <summary>Popups that open at every won or hard level and introduce nothing.</summary>
     private static readonly Type[] Recurring = [typeof(LevelCompletePopup), typeof(HardModeSplashPopup)];
 
     private readonly TestFiles files = new();
     private readonly SortedDictionary<int, List<string>> shown = [];
 
+    /// <summary>The time at which the lobby appeared, or null if a popup has opened since.</summary>
+    private double? lobbyShownAt;
+
     [Fact]
-    public void Popups_introduce_something_new_at_most_every_second_level()
+    public void Popups_introduce_something_new_at_most_every_second_level_and_open_early_in_the_lobby()
     {
         using var game = new TestGame(BootScene.Build()) { IsNewPlayer = true };
+        var delays = new Dictionary<string, double>();
         game.ClosePopupsUntil(
             static () =>
                 Stage.Current!.SceneName == "Gameplay"
@@ -25,7 +37,7 @@ public sealed class IntroductionTests : IDisposable
         PopUpsManager.OnPopupShow += Record;
         try
         {
-            while (TestGame.Level <= 16)
+            while (TestGame.Level <= LastLevel)
             {
                 var level = TestGame.Level;
                 game.Solve();
@@ -33,7 +45,9 @@ public sealed class IntroductionTests : IDisposable
                 if (level >= 3)
                 {
                     game.GoToLobby();
+                    lobbyShownAt = game.Screen.Time.Seconds;
                     game.CloseLobbyPopups();
+                    lobbyShownAt = null;
                 }
 
                 game.GoToBoard();
@@ -46,19 +60,27 @@ public sealed class IntroductionTests : IDisposable
 
         var list = string.Join('\n', shown.Select(static level => $"{level.Key}: {string.Join(", ", level.Value)}"));
         Assert.All(shown.Keys.Zip(shown.Keys.Skip(1)), pair => Assert.True(pair.Second - pair.First > 1, list));
+
+        // Two popups at most: one in the lobby and a lesson on the board.
         Assert.All(shown.Values, popUps => Assert.True(popUps.Count <= 2, list));
+        Assert.All(delays, static popUp => Assert.True(popUp.Value < MaxDelay, $"{popUp.Key}: {popUp.Value:0.0} s"));
         Assert.Empty(game.Errors);
+
+        void Record()
+        {
+            var popUp = PopUpsManager.CurrentPopUp!.GetType();
+            if (TestGame.Level > 2 && !Recurring.Contains(popUp))
+            {
+                shown.TryAdd(TestGame.Level, []);
+                shown[TestGame.Level].Add(popUp.Name);
+                if (lobbyShownAt is { } start)
+                {
+                    delays.Add($"{popUp.Name} at level {TestGame.Level}", game.Screen.Time.Seconds - start);
+                    lobbyShownAt = null;
+                }
+            }
+        }
     }
 
     public void Dispose() => files.Dispose();
-
-    private void Record()
-    {
-        var popUp = PopUpsManager.CurrentPopUp!.GetType();
-        if (TestGame.Level > 2 && !Recurring.Contains(popUp))
-        {
-            shown.TryAdd(TestGame.Level, []);
-            shown[TestGame.Level].Add(popUp.Name);
-        }
-    }
 }

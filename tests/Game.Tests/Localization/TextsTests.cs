@@ -25,7 +25,6 @@ public partial class TextsTests
         LocallyKeys.LANGUAGE_UI,
         LocallyKeys.PRIVACY_POLICY,
         LocallyKeys.RECONNECT,
-        LocallyKeys.CONTINUE_PLAYING,
         LocallyKeys.WELL,
         LocallyKeys.DONE,
         LocallyKeys.HARD_LEVEL,

@@ -51,11 +51,11 @@ public sealed class SettingsTests : IDisposable, IDesktop
     {
         var info = PopUpsManager.ShowInfoPopUp("SOMETHING_WRONG", "LEVEL_UNREADABLE", "HOME")!;
         game.Wait(0.5);
-        var settings = game.Open(PopUpType.Pause);
+        var settings = game.Open(PopUpType.Settings);
         game.Wait(0.5);
         Assert.Equal([0, 1], new[] { info, settings }.Select(static popUp => popUp.Dimmer!.Weight));
 
-        // Enter must click nothing in the pause menu, which has several buttons and no default one.
+        // Enter must click nothing in the settings, which have several buttons and no default one.
         game.Screen.Stage.Pointer.ClickSelected();
         game.Wait(0.5);
         Assert.True(settings.IsActiveAndEnabled);

@@ -9,6 +9,7 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
     public DailyGoalsDayChangeTests()
     {
         SaveManager.IsDailyGoalSplashFTUECompleted = SaveManager.IsDailyGoalFTUECompleted = true;
+        ConfigController.Instance.GetConfig<GameplaySettings>().dailyGoals = 3;
         game.Open(9);
         Goals.HandleNewDay();
         Goals.Unlock();

@@ -12,7 +12,10 @@ public sealed class GiftsTests : IDisposable
             SaveManager.IsDailyGoalFTUECompleted =
             SaveManager.IsColorLevelSplashShown =
                 true;
-        ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 0;
+        var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
+        settings.coinEconomy = 0;
+        settings.dailyGoals = 3;
+        settings.progressBarGift = 4;
         SetTables();
     }
 
@@ -283,7 +286,11 @@ public sealed class GiftsTests : IDisposable
         WinAndGoHome();
         game.Wait(0.7);
         game.Tap("Level 9");
-        game.Wait(1.5);
+
+        // A second click in the same place is still meant for Play, so it must not close the gift.
+        game.Wait(0.4);
+        game.Screen.Tap(new Vector2(540, 1480));
+        game.Wait(1.1);
         Assert.Equal(
             (true, TransitionScreenType.Lobby),
             (PopUpsManager.IsOpen<GiftPopup>(), ScreenTransitionManager.CurrentScreen)

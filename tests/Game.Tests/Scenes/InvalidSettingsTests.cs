@@ -128,6 +128,7 @@ public sealed class InvalidSettingsTests : IDisposable
             typeof(ProgressBarGiftCollection),
             """{ "rewards": [{ "rewardID": 99, "unlockLevel": 4, "kind": 0 }, { "rewardID": 1, "unlockLevel": 5, "kind": 0 }] }"""
         );
+        files.OverrideSettings(typeof(GameplaySettings), """{ "progressBarGift": 4 }""");
         files.OverrideSettings(typeof(WelcomeBackCollection), """{ "welcomeBackDays": [] }""");
         using var game = Play();
         var gifts = ProgressBarGiftManager.Instance;

@@ -4,7 +4,7 @@ namespace Lexora.Game.Tests.Season;
 public sealed class FullYearTests : IDisposable
 {
     /// <summary>A level at which all game mechanics are unlocked.</summary>
-    private const int AllUnlocked = 21;
+    private const int AllUnlocked = 34;
 
     private readonly TestFiles files = new();
 

@@ -45,7 +45,7 @@ public sealed class FlickerTests : IDisposable
         Start("start");
         game.GoToBoard();
         // Unlock all mechanics that the event's levels use.
-        SaveManager.CurrentLevel = 21;
+        SaveManager.CurrentLevel = 22;
         SaveManager.IsColorLevelSplashShown = true;
         game.WaitFor(static () => Event.IsThemeArtReady || !Event.IsAvailable, "the art of the event");
         Do("to the lobby", () => game.GoTo(ScreenType.MainMenu));

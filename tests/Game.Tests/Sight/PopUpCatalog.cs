@@ -279,7 +279,10 @@ internal static class PopUpCatalog
     {
         TestGame.SetConsent("""{ "region": "us" }""");
         TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        files.OverrideSettings(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0 }""");
+        files.OverrideSettings(
+            typeof(GameplaySettings),
+            """{ "dailyGoals": 0, "progressBarGift": 0, "dailyChallenges": 12, "holidayOffer": 14 }"""
+        );
     }
 
     /// <summary>Opens the popups one after the other and calls a delegate for each state.</summary>

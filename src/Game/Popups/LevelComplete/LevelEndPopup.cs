@@ -11,8 +11,11 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     /// </summary>
     protected const string Dim = "Dim";
 
-    /// <summary>Seconds in which the light moves over the board before the card appears.</summary>
+    /// <summary>Seconds in which the light moves over the board.</summary>
     private const float LightTime = 1.1f;
+
+    /// <summary>Seconds until the card appears. The completed board stays visible for a moment after the light.</summary>
+    private const float BoardTime = LightTime + 0.7f;
     private const float Hop = 22;
 
     private const int ChipsPerColor = 18;
@@ -127,11 +130,10 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     /// <summary>Builds the animation of the light and the card.</summary>
     protected static Clip BuildCelebrationClip()
     {
-        var clip = BuildOpeningClip(LightTime);
-        var card = LightTime / clip.Length;
-        clip.Add(Track.Of(Light, 0, 1, Ease.InOut, end: card));
-        clip.Add(Track.Fade(0, 1, start: card - 0.1f).On(Dim));
-        clip.Add(LightTime, nameof(Celebrate));
+        var clip = BuildOpeningClip(BoardTime);
+        clip.Add(Track.Of(Light, 0, 1, Ease.InOut, end: LightTime / clip.Length));
+        clip.Add(Track.Fade(0, 1, start: (BoardTime - 0.1f) / clip.Length).On(Dim));
+        clip.Add(BoardTime, nameof(Celebrate));
         return clip;
     }
 

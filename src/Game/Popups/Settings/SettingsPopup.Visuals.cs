@@ -86,9 +86,11 @@ public sealed partial class SettingsPopup
     {
         var popUp = new SettingsPopup { SettingPopupType = type };
         var ways = Card.Pair(185, popUp.restartButton, popUp.homeButton);
-        ways.Active = popUp.IsPause;
+        var resume = Button.Build(Box.Sized(820, 148, Anchor.Bottom), LocallyKeys.CONTINUE_PLAYING, popUp.CloseClicked);
+        var resumeRow = new SceneObject("Resume") { Box.Sized(820, 167), resume };
+        resumeRow.Active = ways.Active = popUp.IsPause;
         var close = Card.CloseButton(popUp.CloseClicked);
-        close.Get<Button>()!.IsInitialSelection = true;
+        (popUp.IsPause ? resume : close).Get<Button>()!.IsInitialSelection = true;
         return popUp.BuildTree(
             Card.Rows(
                 170,
@@ -98,6 +100,7 @@ public sealed partial class SettingsPopup
                     close,
                     popUp.tiles,
                     .. popUp.rows.Select(static row => row.Button),
+                    resumeRow,
                     ways,
                     popUp.player,
                 ]

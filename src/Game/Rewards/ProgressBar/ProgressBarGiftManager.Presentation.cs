@@ -7,12 +7,13 @@ public sealed partial class ProgressBarGiftManager
 {
     private bool presentationInProgress;
 
+    /// <summary>Whether the player has reached a step that hasn't been presented yet.</summary>
+    public bool IsStepReached => IsFeatureAvailable && SaveData.baselineApplied && CurrentRewardLevel <= PlayerLevel;
+
     /// <summary>Whether the next step to present is a reward that the player has reached.</summary>
     public bool IsGiftNext =>
-        IsFeatureAvailable
-        && SaveData.baselineApplied
+        IsStepReached
         && CurrentRewardData is { kind: ProgressBarGiftKind.Reward } step
-        && CurrentRewardLevel <= PlayerLevel
         && GetConsumableRewards(step).Count > 0;
 
     /// <summary>

@@ -20,6 +20,9 @@ public sealed class ProgressBarGiftPopup : NewFeaturePopup
             [ProgressBarGiftKind.ScrewdriverLevel] = Group(BoardedTiles()),
         };
 
+    /// <summary>Always true, because the popup also opens when the player presses Play to start a level.</summary>
+    protected override bool OpensAutomatically => true;
+
     public static SceneObject Build()
     {
         var popUp = new ProgressBarGiftPopup();
