@@ -109,8 +109,8 @@ public sealed partial class Stage
     public void PressBack() => MainThread.Post(static _ => SystemBackManager.Back(), null);
 
     /// <summary>
-    /// Notifies listeners within the next frame. Before that, the clocks of an idle game still have the time of its
-    /// last frame.
+    /// Notifies listeners in the next frame, when the game's clocks are up to date. While the game is idle, they still
+    /// show the time of its last frame.
     /// </summary>
     private void Notify(bool isInFront, Action notify)
     {

@@ -9,21 +9,21 @@ namespace Lexora.Kit;
 /// </summary>
 public sealed class LobbyButton : Component
 {
-    /// <summary>Whether the feature is unlocked.</summary>
+    /// <summary>Flag for an unlocked feature.</summary>
     public const string UNLOCKED = "Unlocked";
 
-    /// <summary>Skips the unlock animation. Set it before <see cref="UNLOCKED"/>.</summary>
+    /// <summary>Flag that skips the unlock animation. Set it before <see cref="UNLOCKED"/>.</summary>
     public const string INSTANT = "Instant";
 
-    /// <summary>Whether to highlight the button until the player has opened the feature for the first time.</summary>
+    /// <summary>Flag that highlights the button until the player has opened the feature for the first time.</summary>
     public const string FORCE_FTUE = "ForceFTUE";
 
     public const string OPENED = "Opened";
 
-    /// <summary>Whether the player has completed everything in the feature.</summary>
+    /// <summary>Flag for a feature in which the player has completed everything. Shows a tick.</summary>
     public const string FINISHED = "Finished";
 
-    /// <summary>Whether a reward or something new is waiting for the player.</summary>
+    /// <summary>Flag for a feature with a reward or something new for the player. Shows a badge.</summary>
     public const string CLAIM = "Claim";
 
     public const float Width = 236;

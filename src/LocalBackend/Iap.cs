@@ -29,6 +29,6 @@ internal sealed class Iap : PlatformUnit
         );
     }
 
-    /// <param name="Item">The item of the economy that the player receives.</param>
+    /// <param name="Item">Name of the economy item that the player receives.</param>
     public sealed record Product(string Id, string Title, string Description, int Cents, string Item, int Amount);
 }

@@ -7,7 +7,7 @@ namespace Lexora.Backend.Tests;
 public sealed class TournamentTests : BackendTest
 {
     [Fact]
-    public async Task Joining_a_tournament_requests_parts_of_the_leaderboard()
+    public async Task Joining_a_tournament_returns_the_requested_parts_of_its_leaderboard()
     {
         Platform.SetResponse(
             "joinTournamentAsync",

@@ -20,7 +20,7 @@ public class BoardModelTests
     }
 
     [Fact]
-    public void Category_is_available_on_start_only_if_exactly_one_row_of_its_words_is_visible()
+    public void Category_is_available_at_the_start_only_if_its_visible_words_fill_exactly_one_row()
     {
         var words = Words("A1 A2 B1 B2 B3 C1 C2");
 

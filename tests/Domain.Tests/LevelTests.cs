@@ -41,7 +41,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void Short_JSON_keys_of_words_have_priority_and_words_without_text_are_omitted()
+    public void Short_JSON_keys_of_words_override_long_ones_and_words_without_text_are_omitted()
     {
         var words = WithWords(
                 """
@@ -103,7 +103,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void Quote_object_has_priority_over_quote_text() =>
+    public void Quote_object_overrides_quote_text() =>
         Assert.Equal("one", Read("""{"levelQuote":{"q":"one"},"quote":"{\"q\":\"two\"}"}""").QuoteText);
 
     [Fact]

@@ -58,7 +58,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Wait_for_a_cue_ends_with_the_cue_the_timeout_or_cancellation()
+    public void Waiting_for_a_cue_ends_when_it_is_raised_times_out_or_is_canceled()
     {
         var cue = new Cue();
         var caller = new CancellationTokenSource();
@@ -249,7 +249,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Wait_cancelled_in_the_frame_in_which_it_is_due_does_not_complete()
+    public void Wait_canceled_in_the_frame_in_which_it_is_due_does_not_complete()
     {
         var end = new CancellationTokenSource();
         async Task First()

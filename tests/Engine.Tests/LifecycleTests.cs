@@ -38,7 +38,7 @@ public sealed class LifecycleTests : StageTest
     }
 
     [Fact]
-    public void Destroyed_object_is_removed_at_the_end_of_the_frame_and_its_waits_are_cancelled()
+    public void Destroyed_object_is_removed_at_the_end_of_the_frame_and_its_waits_are_canceled()
     {
         var witness = new LifecycleRecorder("w", Received);
         var sceneObject = new SceneObject("W") { witness };
@@ -124,7 +124,7 @@ public sealed class LifecycleTests : StageTest
     }
 
     [Fact]
-    public void Waits_of_a_component_are_cancelled_when_it_is_destroyed()
+    public void Waits_of_a_component_are_canceled_when_it_is_destroyed()
     {
         var witness = new LifecycleRecorder("w", []);
         Stage.Root.Add(new SceneObject { witness });

@@ -27,8 +27,8 @@ internal sealed class SimulatedPlayer(HeadlessGame game, Random random)
     }
 
     /// <summary>
-    /// A move that brings a word into the row with most words of its category, or on color levels a word to paint. Null
-    /// if there is none.
+    /// The next good move, or null if there is none. It moves a word into the row that already has the most words of
+    /// its category. On color levels, <c>Word</c> is the next word to paint.
     /// </summary>
     public static (WordItem Word, WordItem Target)? GoodMove
     {

@@ -143,7 +143,8 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
                 $"{marker.IsCompleted}{marker.TotalSelectedWords}"
             );
 
-            // Ads can raise the total above that of the level. The raised total isn't saved, so ignore the difference.
+            // Watching an ad for moves can raise the total number of moves above that of the level. The higher total
+            // isn't saved, so ignore it.
             var moves = EnergyManager.Instance.CurrentEnergy;
             var total = EnergyManager.Instance.TotalEnergy;
             return $"level {Level}, {moves} of {Math.Min(total, LevelManager.Instance.CurrentLoadedLevel!.energy)} moves, {SaveManager.Hints} hints: "

@@ -18,7 +18,7 @@ public sealed class LobbyButtonTests : StageTest
     private bool IsUnlocked => button.Object.FindAll<Label>().Any(static label => label.Text == "Claim");
 
     [Fact]
-    public void Lobby_button_animates_its_unlocking_and_is_unlocked_at_once_when_the_lobby_reopens()
+    public void Lobby_button_plays_its_unlock_animation_unless_it_is_skipped()
     {
         Assert.False(IsUnlocked);
 

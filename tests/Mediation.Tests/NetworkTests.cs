@@ -151,7 +151,7 @@ public sealed class NetworkTests : StageTest
     }
 
     [Fact]
-    public void Only_eligible_ads_are_shown()
+    public void Banner_shows_only_ads_that_are_eligible_for_the_player()
     {
         network.Scenario = WithoutFaults with { IsEligible = static ad => ad.Id == "second" };
         sdk.Banners.Create("b", BannerPosition.BottomCenter);

@@ -3,13 +3,13 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>Measures processor time, and prints results next to their targets.</summary>
+/// <summary>Measures CPU time, and prints results next to their targets.</summary>
 internal static class Benchmark
 {
     public static void Print(string name, double value, string unit, double target) =>
         Console.WriteLine(FormattableString.Invariant($"{name}: {value:G3} {unit} (target: {target})"));
 
-    /// <summary>Returns the processor time of all threads in milliseconds.</summary>
+    /// <summary>Returns the CPU time that all threads use during the work, in milliseconds.</summary>
     public static double MeasureCpuTime(Action work)
     {
         var before = Environment.CpuUsage.TotalTime;
@@ -18,8 +18,8 @@ internal static class Benchmark
     }
 
     /// <summary>
-    /// Returns the processor time of the current thread in milliseconds. Only Linux provides it. Other systems count
-    /// all threads.
+    /// Returns the CPU time that the work takes on the current thread, in milliseconds. On systems other than Linux, it
+    /// includes all threads.
     /// </summary>
     public static double MeasureThreadCpuTime(Action work)
     {
@@ -28,7 +28,7 @@ internal static class Benchmark
         return ReadThreadClock() - before;
     }
 
-    /// <summary>Lets the game run for some seconds, and returns the processor time of each frame.</summary>
+    /// <summary>Lets the game run for some seconds, and returns the CPU time of each frame.</summary>
     /// <param name="measure"><see cref="MeasureCpuTime"/> or <see cref="MeasureThreadCpuTime"/>.</param>
     public static List<double> MeasureFrames(TestGame game, double seconds, Func<Action, double> measure)
     {

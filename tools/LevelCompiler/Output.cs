@@ -89,8 +89,8 @@ internal sealed class Output(string folder)
             );
             hosted[collection.HostedSettings] = hostedCollection;
 
-            // All events share one settings record, so write only the first event to it. The content host names the
-            // current one.
+            // All events share one settings record. Write only the first event to it, because the content host replaces
+            // it with the event that is currently scheduled.
             if (collection.Event != null && !hosted.TryAdd(collection.Settings, hostedCollection))
             {
                 continue;

@@ -3,7 +3,9 @@ namespace Lexora.SoundMaker;
 /// <summary>Brings all sounds to the same perceived loudness.</summary>
 public static class Mastering
 {
-    /// <summary>Target loudness in LUFS, of the loudest 200 ms of an effect and of a whole piece of music.</summary>
+    /// <summary>
+    /// Target loudness in LUFS. Measured over the loudest 200 ms of an effect, and over a whole piece of music.
+    /// </summary>
     private const double EffectLoudness = -20,
         MusicLoudness = -24;
     private const double MaxPeak = -3.2;

@@ -28,7 +28,7 @@ public sealed record Room
         var lines = ReverbDelays.Select(seconds => new float[Stereo.Frames(seconds)]).ToArray();
         var fades = ReverbDelays.Select(seconds => Math.Pow(10, -3 * seconds / Seconds)).ToArray();
         var damped = new double[ReverbDelays.Length];
-        // Play a looping sound twice, so that its start contains the tail of its end.
+        // Process a looping sound twice, so that the reverb of its end continues into its start.
         for (var time = sound.Loops ? 0 : sound.Length; time < 2 * sound.Length; time++)
         {
             var n = time % sound.Length;

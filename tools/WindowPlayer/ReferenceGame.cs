@@ -19,7 +19,8 @@ internal sealed class ReferenceGame(TestGame player, IReadOnlyList<GameWindow> w
     public void StartMirroring() => player.Screen.PointerMoved += MirrorPointer;
 
     /// <summary>
-    /// Gives the windows as much time as has passed in the reference game, and some more in case the machine is busy.
+    /// Waits until the real windows have caught up with the reference game. Allows 30% more time than has passed there,
+    /// in case the machine is busy.
     /// </summary>
     public void WaitForWindows()
     {

@@ -29,9 +29,7 @@ public interface IPointerClick
     /// </summary>
     bool HasPrice => false;
 
-    /// <summary>
-    /// Whether the first arrow key or Tab selects this object, if nothing more important can be clicked.
-    /// </summary>
+    /// <summary>Whether the arrow keys or Tab select this object first, if nothing is selected yet.</summary>
     bool IsInitialSelection => false;
 
     void OnPointerClick(PointerEvent press);

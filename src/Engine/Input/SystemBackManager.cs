@@ -1,7 +1,8 @@
 namespace Vex.SystemBack;
 
 /// <summary>
-/// Sends each press of the Escape key to a single handler: the one with the highest priority, or the newest of several.
+/// Sends each press of the Escape key to the handler with the highest priority. If several have the same priority, the
+/// newest one receives it.
 /// </summary>
 public static class SystemBackManager
 {

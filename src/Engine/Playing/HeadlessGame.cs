@@ -4,8 +4,7 @@ using SkiaSharp;
 namespace Lexora.Engine;
 
 /// <summary>
-/// Plays the game without a window. It draws to memory, uses a manual clock, and finds things by the texts on the
-/// screen.
+/// Plays the game without a window. Draws to memory, uses a manual clock, and finds buttons by their visible texts.
 /// </summary>
 public sealed class HeadlessGame : IDisposable
 {

@@ -3,7 +3,10 @@ namespace Lexora.Managers;
 /// <summary>Updates the board's lists of tiles when picture categories merge.</summary>
 public sealed class GridFillService(List<WordItem> words, List<WordItem> visibleWords, List<WordItem> hiddenWords)
 {
-    /// <summary>Mirrors the hidden rows of a new board, so that words enter from the left first.</summary>
+    /// <summary>
+    /// Mirrors the hidden rows of a new board. The board model fills the columns from right to left, so the words
+    /// appear in the level's order from left to right.
+    /// </summary>
     public void RearrangeHiddenWords(int columns)
     {
         if (hiddenWords.Count == 0)

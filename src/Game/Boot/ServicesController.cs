@@ -214,7 +214,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         SendAppLaunchInitiatedAnalyticsEvent();
     }
 
-    /// <summary>Without a save the progress would be lost, so the player has to restart the game.</summary>
+    /// <summary>Asks the player to restart the game, because their progress can't be saved.</summary>
     private static void OnSaveFailedToInitialize() => PopUpsManager.ShowPopUp<ErrorRestartPopup>();
 
     /// <summary>Called when the cloud save has been loaded, or the game continues without it.</summary>

@@ -30,7 +30,7 @@ public sealed class EconomyConfig : AbstractConfig
     /// <summary>Number of ads that the player can watch for hints before the cooldown starts.</summary>
     public int hintMaxRewarded = 2;
 
-    /// <summary>Cooldown after the last ad for hints, in minutes.</summary>
+    /// <summary>Cooldown in minutes after the player has watched the maximum number of ads for hints.</summary>
     public int hintMaxResetTime = 1440;
 
     /// <summary>Coins for watching an ad in the shop.</summary>

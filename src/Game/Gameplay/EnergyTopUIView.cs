@@ -3,7 +3,7 @@ namespace Lexora.UI;
 /// <summary>Shows the remaining moves above the board. Added moves are counted when their animation arrives.</summary>
 public sealed class EnergyTopUIView : Component, IEventObserver<EnergyChangedEvent>, IManualEventObserver
 {
-    /// <summary>Seconds after which added moves are counted even if their animation hasn't arrived.</summary>
+    /// <summary>Max seconds to wait for the animation of added moves before they are counted.</summary>
     private const double MaxFlightTime = 5;
 
     private readonly Shape card = new(Bodies.Card(Mode.Normal));

@@ -143,8 +143,8 @@ public sealed class HolidayOfferService
     }
 
     /// <summary>
-    /// Ends the offer after its purchase; the store delivers the contents. A purchase may be confirmed after the next
-    /// offer has started, so an offer that was never shown isn't marked as purchased.
+    /// Marks the current offer as purchased, which ends it. The store delivers the contents. If the current offer was
+    /// never shown, the purchase belongs to the previous one and is ignored.
     /// </summary>
     public void ProcessPurchaseSucceeded()
     {

@@ -1,4 +1,7 @@
 namespace Lexora.Configs;
 
-/// <summary>Settings of the rating request. Empty so far: <see cref="GameplaySettings"/> contains its levels.</summary>
+/// <summary>
+/// Settings of the rating request. Has no values yet. <see cref="GameplaySettings"/> sets the levels after which the
+/// game asks for a rating.
+/// </summary>
 public sealed class RatingConfigs : AbstractConfig;

@@ -49,7 +49,7 @@ public class OrreryButton
     /// </summary>
     public bool HasPrice { get; set; }
 
-    /// <summary>Whether the first arrow key or Tab selects this button.</summary>
+    /// <summary>Whether the arrow keys or Tab select this button first, if nothing is selected yet.</summary>
     public bool IsInitialSelection { get; set; }
 
     /// <summary>Whether the button is pressed and the press can still become a click.</summary>

@@ -86,7 +86,9 @@ public static class VectorExtensions
     public static Vector2 WorldToScreen(this Stage stage, Vector2 point, bool centered = false) =>
         (point - stage.ToCanvas(Vector2.Zero)) * stage.PixelScale - (centered ? stage.PixelSize / 2 : Vector2.Zero);
 
-    /// <summary>Converts a window position to the same relative position in another canvas.</summary>
+    /// <summary>
+    /// Scales a position from the area of the window to the area of a box. Both are canvas positions.
+    /// </summary>
     public static Vector2 WorldToCanvas(this Stage stage, Vector2 point, Box canvas)
     {
         var relativePosition = stage.WorldToScreen(point) / stage.PixelSize;

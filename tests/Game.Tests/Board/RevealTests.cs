@@ -190,7 +190,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void Restored_board_recovers_found_categories_glue_and_planks()
+    public void Restored_board_has_its_found_categories_glued_tiles_and_remaining_planks()
     {
         LoadBoard(
             "A1 A2 / B1 B2 / C1 D1 / D2 C2",

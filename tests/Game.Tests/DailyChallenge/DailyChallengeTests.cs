@@ -16,7 +16,11 @@ public sealed class DailyChallengeTests : FlowTest
     [InlineData(-1, 1, DailyChallengePlayState.New_NotToday)]
     [InlineData(-1, 0, DailyChallengePlayState.New_Today)]
     [InlineData(1, 1, DailyChallengePlayState.Locked)]
-    public void Past_day_costs_an_ad_and_a_future_day_cannot_be_played(int days, int ads, DailyChallengePlayState state)
+    public void Past_daily_challenge_requires_an_ad_if_enabled_and_a_future_one_is_locked(
+        int days,
+        int ads,
+        DailyChallengePlayState state
+    )
     {
         StartTest();
         ConfigController.Instance.GetConfig<DailyChallengeSettings>().rewardedAds = ads;

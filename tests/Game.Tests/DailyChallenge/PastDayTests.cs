@@ -50,7 +50,7 @@ public sealed class PastDayTests
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void Lobby_button_is_highlighted_until_it_is_clicked(int forced)
+    public void Daily_challenge_lobby_button_is_highlighted_until_it_is_clicked(int forced)
     {
         using var files = new TestFiles();
         files.OverrideSettings(typeof(DailyChallengeSettings), $$"""{ "forceFTUE": {{forced}} }""");
@@ -106,7 +106,7 @@ public sealed class PastDayTests
     }
 
     [Fact]
-    public void Completed_day_stays_visible_and_another_past_day_costs_an_ad()
+    public void Completed_day_stays_visible_and_another_past_day_requires_an_ad()
     {
         using var files = new TestFiles();
         using var game = new TestGame();
@@ -161,7 +161,7 @@ public sealed class PastDayTests
     [Theory]
     [InlineData(0, 1)]
     [InlineData(-2, -2)]
-    public void Selection_of_today_moves_to_the_new_day_at_midnight_while_other_selections_stay(int chosen, int stays)
+    public void Selected_day_changes_at_midnight_only_if_it_was_today(int chosen, int stays)
     {
         using var files = new TestFiles();
         using var game = new TestGame();

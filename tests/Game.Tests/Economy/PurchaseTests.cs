@@ -104,7 +104,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void Cancelled_purchase_changes_nothing_and_returns_to_the_shop()
+    public void Canceled_purchase_changes_nothing_and_returns_to_the_shop()
     {
         Order("$0.99", "Cancel");
         Assert.Contains("Nothing was bought", game.Texts);
@@ -329,7 +329,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void Purchase_is_kept_while_the_store_cannot_save_its_confirmation()
+    public void Purchase_is_delivered_once_even_if_the_store_cannot_save_its_confirmation_at_first()
     {
         // A folder with the name of the store's temporary file makes every write fail.
         var obstacle = Path.Combine(Files.DataFolder, "store.json.new");

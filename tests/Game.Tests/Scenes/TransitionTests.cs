@@ -18,7 +18,7 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void Board_is_unchanged_after_a_transition_to_itself()
+    public void Opening_the_board_from_the_board_leaves_it_unchanged()
     {
         using var game = new TestGame();
         game.Drag(0, 5);

@@ -32,7 +32,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Season_event_shows_its_intro_and_pays_all_rewards()
+    public void Season_event_shows_its_intro_and_grants_all_rewards()
     {
         StartGame();
         game.Wait(1);
@@ -142,7 +142,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Uncollected_event_rewards_are_paid_once_after_the_next_event_started()
+    public void Uncollected_event_rewards_are_granted_once_after_the_next_event_started()
     {
         StartGame();
         Saved.completedLevels = 25;
@@ -182,7 +182,7 @@ public sealed class SeasonEventTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Uncollected_event_rewards_are_paid_once_after_a_merge_with_another_device(bool isMetInTheLobby)
+    public void Uncollected_event_rewards_are_granted_once_after_a_merge_with_another_device(bool isMetInTheLobby)
     {
         StartGame();
         Saved.completedLevels = 25;
@@ -217,7 +217,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Temporarily_fast_clock_keeps_event_progress_and_pays_no_reward_twice()
+    public void Temporarily_fast_clock_keeps_event_progress_and_grants_no_reward_twice()
     {
         StartGame();
         Saved.completedLevels = 12;

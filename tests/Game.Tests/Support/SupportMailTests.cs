@@ -25,7 +25,7 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
     [InlineData("mail", true, SupportMailResult.Opened, "mail with level.log, mail, folder")]
     [InlineData("mail, folder", false, SupportMailResult.Opened, "mail")]
     [InlineData("", true, SupportMailResult.NotOpened, "mail with level.log, mail")]
-    public void Support_log_is_attached_or_its_folder_opened_as_far_as_the_desktop_allows(
+    public void Support_email_attaches_the_log_or_opens_its_folder_if_attachments_are_unsupported(
         string supported,
         bool hasLog,
         SupportMailResult expected,

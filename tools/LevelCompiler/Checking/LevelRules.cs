@@ -18,8 +18,8 @@ public static class LevelRules
     public static readonly IReadOnlyList<string> Attempts = ["init", "#1", "#2", "#3"];
 
     /// <summary>
-    /// The number of plays that search for dead ends. It is lower than when a level is generated, because here they
-    /// only have to find broken records.
+    /// The number of simulated plays that search for dead ends. A few are enough, because the generator has already
+    /// searched with more plays. They only detect levels that were written incorrectly.
     /// </summary>
     private const int AdversarialPlays = 3;
 

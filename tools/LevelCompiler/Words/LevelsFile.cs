@@ -9,7 +9,7 @@ internal sealed record LevelsFile
     /// <summary>The number of further main game levels, which players download.</summary>
     public int Later { get; init; }
 
-    /// <summary>The number of daily challenge levels.</summary>
+    /// <summary>The number of daily challenge levels, which are of the type "emoji".</summary>
     public int Emoji { get; init; }
 
     /// <summary>The number of levels for each event.</summary>

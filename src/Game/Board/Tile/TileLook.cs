@@ -68,7 +68,7 @@ internal readonly record struct TileLook(
     public static float Corner(SKRect box) =>
         Bodies.Tile(SurfaceStyle.Porcelain, Math.Min(box.Width, box.Height)).CornerRadius.TopLeft;
 
-    /// <summary>Draws the look without a shadow. <see cref="TileFace"/> draws the shadow separately.</summary>
+    /// <summary>Draws the tile without its shadow, which <see cref="TileFace"/> draws separately.</summary>
     public void Draw(SKCanvas canvas, SKRect box)
     {
         (Body with { CornerRadius = Corner(box), Shadow = default }).Draw(canvas, box);

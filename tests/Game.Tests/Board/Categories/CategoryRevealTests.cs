@@ -35,7 +35,7 @@ public sealed class CategoryRevealTests : BoardTest
     [Theory]
     [InlineData("strip")]
     [InlineData("color")]
-    public void Game_continues_if_a_completed_row_has_no_strip_or_color(string part)
+    public void Completed_row_is_revealed_even_if_its_category_strip_or_color_is_missing(string part)
     {
         LoadBoard("A1 B1 / B2 A2");
         if (part == "strip")
