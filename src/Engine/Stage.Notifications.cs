@@ -87,7 +87,7 @@ public sealed partial class Stage
     /// Brings the game to the front and reports that it was opened again. Thread-safe. Completes when the listeners
     /// were notified.
     /// </summary>
-    /// <param name="activationToken">Given out by the desktop; it allows a program to come to the front.</param>
+    /// <param name="activationToken">A token from the desktop that allows the game to come to the front.</param>
     public Task NotifyReopened(string link, string activationToken = "")
     {
         var notified = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -109,8 +109,8 @@ public sealed partial class Stage
     public void PressBack() => MainThread.Post(static _ => SystemBackManager.Back(), null);
 
     /// <summary>
-    /// Notifies listeners in the next frame, when the game's clocks are up to date. While the game is idle, they still
-    /// show the time of its last frame.
+    /// Notifies listeners in the next frame, when the game's clocks are up to date. While the game is idle, the clocks
+    /// still show the time of the last frame.
     /// </summary>
     private void Notify(bool isInFront, Action notify)
     {

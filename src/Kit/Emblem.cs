@@ -5,7 +5,7 @@ public static class Emblem
 {
     private const float Radius = 132;
 
-    /// <summary>Builds an emblem with a picture. Add it to the card.</summary>
+    /// <summary>Builds an emblem with a picture. The caller adds it to the card.</summary>
     /// <param name="hasRays">Whether to surround the emblem with rays, which stand for good news.</param>
     public static SceneObject Build(string picture, SKColor tint, SKColor? ink = null, bool hasRays = false)
     {

@@ -101,7 +101,8 @@ internal sealed class Auth : PlatformUnit
             {
                 user = NewUser();
 
-                // Write the file twice, so that there is a backup as well: all of the player's data depends on it.
+                // Write the file twice, so that there is a backup as well. All of the player's data depends on this
+                // file.
                 installations.Write(file, user);
                 installations.Write(file, user);
                 user.IsNewlyCreated = true;

@@ -25,7 +25,7 @@ internal sealed class LenientJson
         this.report = report;
     }
 
-    /// <summary>The property of this name.</summary>
+    /// <summary>The property with this name.</summary>
     public LenientJson this[string name] =>
         new(
             $"{path}/{name}",
@@ -66,7 +66,7 @@ internal sealed class LenientJson
         }
     }
 
-    /// <summary>Returns the rows of a list that are valid.</summary>
+    /// <summary>Returns the valid rows of a list.</summary>
     public List<T> List<T>(Func<LenientJson, T?> read)
         where T : class
     {
@@ -85,7 +85,7 @@ internal sealed class LenientJson
         return [];
     }
 
-    /// <summary>Returns the properties of an object that are valid, by name.</summary>
+    /// <summary>Returns the valid properties of an object, by name.</summary>
     public Dictionary<string, T> ToDictionary<T>(Func<string, LenientJson, T?> read)
         where T : class
     {

@@ -270,7 +270,7 @@ public sealed record AdHostFault
     /// <summary>HTTP error status to return for every request; null to respond normally.</summary>
     public HttpStatusCode? Status { get; init; }
 
-    /// <summary>The delay that the client is asked to wait.</summary>
+    /// <summary>The time that the client is asked to wait before the next request.</summary>
     public TimeSpan? RetryAfter { get; init; }
 
     /// <summary>Time until the response; infinite for no response.</summary>

@@ -66,7 +66,7 @@ public abstract class LocalHost : HttpMessageHandler
         }
     }
 
-    /// <param name="RetryAfter">The delay that the client is asked to wait; null if there is none.</param>
+    /// <param name="RetryAfter">The time that the client is asked to wait before the next request, or null.</param>
     protected readonly record struct Response(HttpStatusCode Status, byte[] Body, TimeSpan? RetryAfter = null);
 
     /// <summary>Response content that reports when it was read.</summary>

@@ -35,7 +35,7 @@ internal sealed class Schedule(LenientJson table)
     /// <param name="To">The last day, which can be in the next year.</param>
     internal abstract record Row(string From, string To)
     {
-        /// <summary>Together with the year, identifies the event or offer for players.</summary>
+        /// <summary>The ID of the event or offer. It is unique within a year, and used again every year.</summary>
         public abstract object Name { get; }
 
         /// <summary>Why the row is invalid; null if it is valid.</summary>
@@ -173,7 +173,7 @@ internal sealed class Schedule(LenientJson table)
         );
     }
 
-    /// <summary>Returns the row that started last, and its start.</summary>
+    /// <summary>Returns the event or offer that started last, and its start.</summary>
     private static (T Row, DateTime Start)? Latest<T>(List<T> rows, DateTime now)
         where T : Row =>
         rows.Select((T, DateTime)? (row) => (row, row.StartBefore(now))).MaxBy(static row => row!.Value.Item2);

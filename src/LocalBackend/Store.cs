@@ -14,7 +14,7 @@ internal sealed class Store(string folder, Action<string> log)
     private const string PreviousSuffix = ".former";
     private const string DamagedSuffix = ".damaged";
 
-    /// <summary>A subfolder.</summary>
+    /// <summary>Returns the store in a subfolder.</summary>
     public Store OpenFolder(string name) => new(Path.Combine(folder, name), log);
 
     /// <summary>Creates a file name from any text.</summary>
@@ -22,9 +22,9 @@ internal sealed class Store(string folder, Action<string> log)
         Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..32];
 
     /// <summary>
-    /// Returns null if the message was never written, or if both copies are damaged. Damaged files are moved away, so
-    /// that a new one can be written. A file that can't be opened causes an exception, since the caller would overwrite
-    /// it otherwise.
+    /// Reads a message. Returns null if it was never written, or if both copies are damaged. Damaged files are moved
+    /// away, so that a new one can be written. A file that can't be opened causes an exception, since the caller would
+    /// overwrite it otherwise.
     /// </summary>
     public T? Read<T>(string name)
         where T : class, IMessage<T>, new()
@@ -90,7 +90,7 @@ internal sealed class Store(string folder, Action<string> log)
             }
         });
 
-    /// <summary>Returns null if the file doesn't exist or is damaged.</summary>
+    /// <summary>Parses a file. Returns null if it doesn't exist or is damaged.</summary>
     private T? Parse<T>(string path)
         where T : class, IMessage<T>, new()
     {

@@ -49,8 +49,8 @@ internal sealed class Brush(SKCanvas canvas)
     }
 
     /// <summary>
-    /// Calls draw for random points of an area, with a random number from 0 to 1 each. The same seed gives the same
-    /// points.
+    /// Calls draw for random points of an area, each with a random number from 0 to 1. The same seed always gives the
+    /// same points and numbers.
     /// </summary>
     public void Scatter(int seed, int count, SKRect area, Action<float, float, float> draw)
     {

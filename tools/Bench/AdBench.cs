@@ -3,7 +3,8 @@ using Lexora.Game.Tests;
 namespace Lexora.Bench;
 
 /// <summary>
-/// Measures frames while ads load and while a full-screen ad is shown, and checks that a banner causes no redraws.
+/// Measures the frame times while ads load and while a full-screen ad is shown. Also checks that a banner causes no
+/// redraws.
 /// </summary>
 internal static class AdBench
 {

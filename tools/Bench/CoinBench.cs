@@ -3,7 +3,7 @@ using Lexora.Game.Tests;
 namespace Lexora.Bench;
 
 /// <summary>
-/// Measures frames while coins fly to the wallet, and while the remaining moves turn into coins after a win.
+/// Measures the frame times while coins fly to the wallet, and while the remaining moves turn into coins after a win.
 /// </summary>
 internal static class CoinBench
 {

@@ -3,7 +3,7 @@ using Lexora.Game.Tests;
 namespace Lexora.Bench;
 
 /// <summary>
-/// Measures frames of a tutorial with its animated hand, and counts how often an idle lobby with its countdowns is
+/// Measures the frame times of a tutorial with an animated hand. Also counts how often an idle lobby with countdowns is
 /// redrawn.
 /// </summary>
 internal static class IdleBench

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Lexora.Bench;
 
-/// <summary>Measures frames while a long list fades in, of which only a few rows are visible.</summary>
+/// <summary>Measures the frame times while a long list fades in. Only a few of its rows are visible.</summary>
 internal static class ListBench
 {
     private const int Buttons = 300;

@@ -55,7 +55,7 @@ internal static class MiniGamePictures
 
         Save(picture!, path);
 
-        // Press Escape, which opens the question whether to leave the game, and save a picture of it.
+        // Press Escape, and save a picture of the dialog that asks whether to leave the game.
         script.Turn(5500, [PageEvent.Escape]);
         script.Turn(6000, []);
         Save(script.TakePicture()!, Path.ChangeExtension(path, "leaving.png"));

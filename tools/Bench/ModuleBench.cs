@@ -9,8 +9,8 @@ internal static class ModuleBench
     public const string Argument = "module";
 
     /// <summary>
-    /// Measures the ad module's first start on a device, and its second one. Each runs in its own process, because code
-    /// that has already run is faster.
+    /// Measures the first and the second start of the ad module on a device. Each start runs in its own process,
+    /// because code that has already run is faster.
     /// </summary>
     public static void Run()
     {

@@ -3,7 +3,8 @@ using PlayableLevel.Pages;
 namespace Lexora.Bench;
 
 /// <summary>
-/// Measures a page with 300 moving pictures, both in the page's process and in the game, which draws it without a GPU.
+/// Measures how long the page's process takes to draw a page with 300 moving pictures, and how long the game takes to
+/// show it without a GPU.
 /// </summary>
 internal static class PageBench
 {

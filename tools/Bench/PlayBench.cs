@@ -3,7 +3,7 @@ using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.Bench;
 
-/// <summary>Measures how long levels take to load, and the frames in which completed rows light up.</summary>
+/// <summary>Measures how long levels take to load, and the frame times while completed rows light up.</summary>
 internal static class PlayBench
 {
     public static void Run()

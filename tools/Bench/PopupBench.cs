@@ -3,7 +3,7 @@ using Lexora.Game.Tests;
 namespace Lexora.Bench;
 
 /// <summary>
-/// Measures how long each popup takes to open for the first time over a board, and the frames of its animations.
+/// Measures how long each popup takes to open for the first time over a board, and the frame times of its animations.
 /// </summary>
 internal static class PopupBench
 {

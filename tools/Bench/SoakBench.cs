@@ -70,7 +70,7 @@ internal static class SoakBench
                     game.Open(FirstLevel);
                 }
 
-                // Read the samples of all sounds. Without an audio device, the sounds would never end otherwise.
+                // Without an audio device, sounds only end if their samples are read here.
                 Mixer.Main.Mix(samples);
             }
 

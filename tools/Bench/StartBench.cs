@@ -78,7 +78,8 @@ internal static class StartBench
         {
             using var stage = new Stage();
 
-            // Add this before the scene, whose services start immediately after the first picture.
+            // Add this component before the scene, because the scene's services start immediately after the first
+            // picture.
             stage.Root.Add(new SceneObject("Measure") { new Measure(window, isRecording) });
             stage.Open(FirstScene.Build());
             window.Run(stage);
@@ -172,7 +173,7 @@ internal static class StartBench
                 target
             );
 
-            // Subtract the frame that ends the delay above.
+            // Don't count the frame in which the delay ends.
             Benchmark.Print($"idle game {state}", Frame.Count - frames - 1, "frames", 0);
         }
     }

@@ -81,7 +81,7 @@ internal sealed record Game(
 
 /// <summary>The bonus levels for one segment of players.</summary>
 /// <param name="FirstLevel">The main level at which the first bonus level is offered.</param>
-/// <param name="Steps">Number of main levels between two bonus levels. The list is repeated.</param>
+/// <param name="Steps">Numbers of main levels between one bonus level and the next. The list is repeated.</param>
 /// <param name="Rewards">Rewards of the bonus levels. The list is repeated.</param>
 internal sealed record Collection(
     int FirstLevel,

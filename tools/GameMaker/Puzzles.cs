@@ -30,8 +30,8 @@ internal sealed class Puzzles(WordPool pool, int variants)
         [.. group.Words.Where(word => word.Letters.Count >= min && word.Letters.Count <= max)];
 
     /// <summary>
-    /// Returns every second category that has enough words of the given length. Word searches use the even ones and
-    /// anagrams the odd ones, to reduce repetition.
+    /// Returns every second category that has enough words of the given length. Word searches and anagrams use
+    /// different halves of the categories, to reduce repetition.
     /// </summary>
     private List<WordGroup> GetGroups(int words, int min, int max, int start) =>
         [
@@ -93,7 +93,7 @@ internal sealed class Puzzles(WordPool pool, int variants)
             return null;
         }
 
-        // Use longer words from round to round.
+        // Use longer words in later rounds.
         return new
         {
             rounds = Enumerable

@@ -33,8 +33,8 @@ internal sealed class CoinBudget(int last, IReadOnlyDictionary<Level, List<int>>
     ];
 
     /// <summary>
-    /// Returns the coins of players who buy more moves whenever they run out. Their first purchase is free, and the
-    /// price doubles with each purchase in the same level.
+    /// Returns how many coins players earn and pay if they buy more moves whenever they run out. Their first purchase
+    /// is free, and the price doubles with each purchase in the same level.
     /// </summary>
     public (double Earned, double Paid) WhenBuyingMoves() =>
         (
@@ -48,7 +48,8 @@ internal sealed class CoinBudget(int last, IReadOnlyDictionary<Level, List<int>>
         );
 
     /// <summary>
-    /// Returns the coins of players who buy hints regularly, and restart lost levels instead of buying moves.
+    /// Returns how many coins players earn and pay if they buy hints regularly, and restart lost levels instead of
+    /// buying moves.
     /// </summary>
     public (double Earned, double Paid) WhenBuyingHints() =>
         (

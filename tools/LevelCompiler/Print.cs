@@ -8,7 +8,7 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler;
 
 /// <summary>
-/// Describes levels as text, one line for each: boards without solutions for people who test the levels, or solutions.
+/// Describes each level in one line of text: either its board without the solution, for testers, or its solution.
 /// </summary>
 internal static class Print
 {

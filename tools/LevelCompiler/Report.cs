@@ -67,7 +67,7 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
 
     private static bool IsColor(Level level) => level.type == "color";
 
-    /// <summary>Levels on which words may mislead: all of them but the first ones of the main game.</summary>
+    /// <summary>The levels that may have misleading words: all except the first ones of the main game.</summary>
     private IEnumerable<Level> LaterLevels =>
         pack.Levels.Where(level => pack.Collection != Collection.Main || level.levelNumber > LevelPlan.GentleUpTo);
 

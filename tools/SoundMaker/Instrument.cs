@@ -1,6 +1,8 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>A struck, plucked or brushed instrument: partials that ring, and the noise of the touch.</summary>
+/// <summary>
+/// A struck, plucked or brushed instrument. Its sound consists of ringing partials and the noise of the touch.
+/// </summary>
 public sealed record Instrument
 {
     /// <summary>
@@ -19,8 +21,8 @@ public sealed record Instrument
     public double Damping { get; init; } = 0.5;
 
     /// <summary>
-    /// How much quieter the higher partials become when a note is played softly: 0 for no difference to the first
-    /// partial.
+    /// How much quieter the higher partials become than the first one when a note is played softly. 0 for no
+    /// difference.
     /// </summary>
     public double Softness { get; init; } = 0.4;
 

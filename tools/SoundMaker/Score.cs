@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Lexora.SoundMaker;
 
 /// <summary>
-/// A note or chord of an instrument. The step counts from the start of the sound, and the level goes up to 1.
+/// A note or chord of an instrument. The step is counted from the start of the sound, and the level is from 0 to 1.
 /// </summary>
 public sealed record Stroke(string Instrument, int Step, double[] Hertz, double Level);
 

@@ -35,8 +35,8 @@ internal sealed class GameWindow : IDisposable
         start.Environment["XDG_DATA_HOME"] = Path.Combine(folder, Name);
         start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = consent;
 
-        // Disable the popup for inactive players. On a busy machine it would appear by mistake, and its hand never
-        // stops.
+        // Disable the popup for inactive players. On a busy machine it would appear by mistake, and screenshots with
+        // its moving hand can't be compared.
         start.Environment.TryAdd(
             $"LEXORA_{nameof(GameplaySettings)}",
             $$"""{ "{{nameof(GameplaySettings.delayFTUEContinueLevel)}}": 3600 }"""

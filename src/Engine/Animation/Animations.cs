@@ -37,7 +37,9 @@ internal sealed class Animations
         }
     }
 
-    /// <summary>Advances all animations. Those that start meanwhile first advance in the next frame.</summary>
+    /// <summary>
+    /// Advances all animations. An animation that is started by another one first advances in the next frame.
+    /// </summary>
     public void Run()
     {
         RemoveEnded();

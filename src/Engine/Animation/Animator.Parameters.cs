@@ -36,8 +36,8 @@ public sealed partial class Animator
     public bool IsSet(string parameter) => parameters.GetValueOrDefault(RequireParameter(parameter)) != 0;
 
     /// <summary>
-    /// Follows the transitions whose parameters have changed. If several apply, the first state in the list wins. A
-    /// trigger that applies to no state yet stays set until one accepts it.
+    /// Follows the transitions whose parameters have changed. If several states can be entered, the first one in the
+    /// list is. A trigger stays set until it causes a transition.
     /// </summary>
     private void ApplyTransitions()
     {

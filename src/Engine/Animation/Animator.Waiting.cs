@@ -11,8 +11,8 @@ public sealed partial class Animator
     public bool IsIdle => isOver && changed.Count == 0;
 
     /// <summary>
-    /// Completes when the clip of the given state ends: its current run, or else its next one. Cancelled if the state
-    /// is left early or the animator is destroyed.
+    /// Completes when the clip of the given state ends. If the state isn't playing, waits for the next time that it is
+    /// entered. Canceled if the state is left early or the animator is destroyed.
     /// </summary>
     public Task Finished(string name)
     {

@@ -10,7 +10,7 @@ public sealed class Cue
     public void Raise() => waiting?.Invoke();
 
     /// <summary>
-    /// Waits for the next signal, for the timeout in seconds at most. Cancelling the wait ends it without an exception.
+    /// Waits for the next signal, for the timeout in seconds at most. Canceling the wait ends it without an exception.
     /// </summary>
     public async Task Wait(double timeout, CancellationToken token = default)
     {

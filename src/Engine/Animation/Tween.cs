@@ -32,7 +32,7 @@ public sealed class Tween : IAnimated
     public bool IsRunning => !end.Task.IsCompleted;
 
     /// <summary>
-    /// Completes when the tween has finished. Cancelled if the tween is killed or its owner destroyed.
+    /// Completes when the tween has finished. Canceled if the tween is killed or its owner destroyed.
     /// </summary>
     public Task Finished => Waits.WithCancellation(end, (Target as Component)?.Destruction ?? default);
 

@@ -93,8 +93,8 @@ public sealed class Emoji
     /// <summary>Splits a text into emoji and the text between them.</summary>
     internal static IEnumerable<(string Text, Emoji? Emoji)> Split(string text)
     {
-        // Most texts have no emoji, so first search for any character that could belong to one. It may only mark the
-        // character before it as an emoji, so start splitting there.
+        // Most texts have no emoji, so first search for any character that could belong to one. Start splitting one
+        // character earlier, because the found one may only modify the character before it.
         var first = text.AsSpan().IndexOfAnyInRange(Keycap, char.MaxValue);
         var start = 0;
         var position = Math.Max(0, first - 1);

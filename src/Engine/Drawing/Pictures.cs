@@ -30,8 +30,8 @@ public static class Pictures
     internal static SpriteSheet? SheetOf(string name) => Sprites.GetValueOrDefault(name).Sheet;
 
     /// <summary>
-    /// Draws a picture in the center of <paramref name="box"/>. An emoji is as large as in a text of the box's height.
-    /// A sprite keeps its aspect ratio.
+    /// Draws a picture in the center of <paramref name="box"/>. The font size of an emoji is the length of the box's
+    /// shorter side. A sprite keeps its aspect ratio.
     /// </summary>
     public static void Draw(SKCanvas canvas, string name, SKRect box, SKColor tint)
     {

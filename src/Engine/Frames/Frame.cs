@@ -37,8 +37,8 @@ public static class Frame
     public static Task Delay(double seconds, CancellationToken token) => Delay(seconds, Time.Scaled, token);
 
     /// <summary>
-    /// Waits for so many seconds of real time, and then until the player is active. Use it for work that only matters
-    /// to a present player, so that an idle game stays idle.
+    /// Waits for this many seconds of real time, and then until the player is active. Use it for work that can wait
+    /// until the player returns, so that an idle game stays idle.
     /// </summary>
     public static async Task DelayUntilPlayerActive(double seconds, CancellationToken token = default)
     {

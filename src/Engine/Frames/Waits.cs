@@ -27,7 +27,7 @@ internal sealed class Waits(MainThread mainThread)
             await done.Task;
         }
 
-        // Code that resumed earlier in the same frame may have cancelled this wait.
+        // Code that resumed earlier in the same frame may have canceled this wait.
         token.ThrowIfCancellationRequested();
     }
 
@@ -62,8 +62,8 @@ internal sealed class Waits(MainThread mainThread)
     }
 
     /// <summary>
-    /// Seconds until the next wait is due: 0 if one only waits for a frame, null if there are only conditions or no
-    /// waits.
+    /// Seconds until the next wait is due. 0 if any wait only needs the next frame. Null if there are no waits, or only
+    /// waits with conditions.
     /// </summary>
     public double? UntilNext()
     {

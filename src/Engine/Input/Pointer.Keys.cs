@@ -20,8 +20,8 @@ public sealed partial class Pointer
         selected != null && CanTakeKeys(selected) && (isPriceSelected || !HasPrice(selected)) ? selected : null;
 
     /// <summary>
-    /// The object that a key clicks if nothing is selected, such as the main answer to a question. Never one with a
-    /// price.
+    /// Returns the object that a key clicks if nothing is selected, such as the main button of a popup. Objects with a
+    /// price are ignored.
     /// </summary>
     public Func<SceneObject?> DefaultTarget { get; set; } = static () => null;
 

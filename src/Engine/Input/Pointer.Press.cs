@@ -21,7 +21,7 @@ public sealed partial class Pointer
 
     /// <summary>
     /// Where a press started while input was blocked, and the draggable object there. The object is null if it is still
-    /// moving to that place. Only drags are replayed: a late click would surprise the player.
+    /// moving to that place. Only drags are replayed, because a late click would surprise the player.
     /// </summary>
     private (SceneObject? Carried, Vector2 Place)? earlyDrag;
 

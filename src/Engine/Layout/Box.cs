@@ -47,9 +47,7 @@ public sealed class Box : Component
         set => Change(ref position, value);
     }
 
-    /// <summary>
-    /// The size. On an axis on which the anchors are apart, this is added to the distance between them.
-    /// </summary>
+    /// <summary>The size. If the anchors are apart on an axis, this is added to the distance between them.</summary>
     public Vector2 Size
     {
         get => size;

@@ -44,7 +44,7 @@ public abstract class Component
     /// <summary>Whether the component is enabled and its object is active.</summary>
     public bool IsActiveAndEnabled => isActiveAndEnabled;
 
-    /// <summary>Cancelled when the component is destroyed.</summary>
+    /// <summary>Canceled when the component is destroyed.</summary>
     public CancellationToken Destruction
     {
         get
@@ -63,18 +63,18 @@ public abstract class Component
     public T? Get<T>()
         where T : class => Object.Get<T>();
 
-    /// <summary>Completes in the next frame. Cancelled if this component is destroyed.</summary>
+    /// <summary>Completes in the next frame. Canceled if this component is destroyed.</summary>
     public Task Next() => Frame.Next(Destruction);
 
-    /// <summary>Completes after this many seconds. Cancelled if this component is destroyed.</summary>
+    /// <summary>Completes after this many seconds. Canceled if this component is destroyed.</summary>
     public Task Delay(double seconds, Time clock = Time.Scaled) => Frame.Delay(seconds, clock, Destruction);
 
     /// <summary>
-    /// Completes in the first frame in which the condition is true. Cancelled if this component is destroyed.
+    /// Completes in the first frame in which the condition is true. Canceled if this component is destroyed.
     /// </summary>
     public Task Until(Func<bool> condition) => Frame.Until(condition, Destruction);
 
-    /// <summary>Starts work that is cancelled when this component is disabled.</summary>
+    /// <summary>Starts work that is canceled when this component is disabled.</summary>
     public Routine Run(Func<CancellationToken, Task> work) =>
         Routine.Start(work, IsDestroyed ? Destruction : (this.work ??= new()).Token);
 

@@ -1,8 +1,8 @@
 namespace Lexora.Engine;
 
 /// <summary>
-/// A component that registers itself somewhere while it is enabled. Libraries above the engine derive interfaces that
-/// implement both methods, so that a component only has to list the interface.
+/// A component that is registered while it is enabled, for example in a list of listeners. Derived interfaces implement
+/// both methods, so that a component only has to declare the interface.
 /// </summary>
 public interface IAutoRegistered
 {

@@ -141,7 +141,9 @@ public sealed partial class SceneObject
 
     public override string ToString() => Name;
 
-    /// <summary>The default box isn't added to the list of components, because others may be enumerating it.</summary>
+    /// <summary>
+    /// Creates a box that isn't in the list of components, because other code may be enumerating that list.
+    /// </summary>
     private Box CreateDefaultBox()
     {
         var defaultBox = new Box();

@@ -82,7 +82,7 @@ public sealed class Painter
     /// </summary>
     private static float RoundToPixel(float position)
     {
-        // Rounding errors can put a half slightly below .5.
+        // Rounding errors can make a half slightly smaller than 0.5.
         const float Tolerance = 0.01f;
         return MathF.Floor(position + 0.5f + Tolerance);
     }

@@ -71,7 +71,7 @@ public sealed unsafe class SoundClip : IDisposable
 
     private ReadOnlySpan<byte> Bytes => new(file, length);
 
-    /// <summary>Closes the file. No mixer may play the clip any more.</summary>
+    /// <summary>Closes the file. The clip must not be playing in any mixer.</summary>
     public void Dispose()
     {
         if (!view.SafeMemoryMappedViewHandle.IsClosed)

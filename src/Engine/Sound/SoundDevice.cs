@@ -30,7 +30,7 @@ public static unsafe class SoundDevice
     private const string DummyDriver = "dummy";
 
     /// <summary>
-    /// Frames until missing speakers are searched for again. The delay doubles from the minimum to the maximum.
+    /// Frames between two searches for missing speakers. The delay doubles from the minimum to the maximum.
     /// </summary>
     private const int MinRetryDelay = 2 * Mixer.Rate;
     private const int MaxRetryDelay = 64 * Mixer.Rate;
@@ -42,8 +42,8 @@ public static unsafe class SoundDevice
     private static readonly string?[] Drivers = OperatingSystem.IsLinux() ? ["pipewire", Alsa] : [null];
 
     /// <summary>
-    /// Milliseconds without a request for sound after which the device is considered dead. SDL doesn't report the end
-    /// of PipeWire.
+    /// Milliseconds without a request for sound after which the device is considered dead. SDL doesn't report when
+    /// PipeWire stops.
     /// </summary>
     private const int WatchdogTimeout = 3000;
 

@@ -19,7 +19,7 @@ public sealed class Voice
     private int next;
 
     /// <summary>
-    /// Offset at which the clip has ended. Finding it takes long in a damaged file, so a loop does that only once.
+    /// Offset at which the clip has ended. Finding it takes long in a damaged file, so a repeated clip remembers it.
     /// </summary>
     private int end = int.MaxValue;
     private bool hasStarted;

@@ -7,8 +7,8 @@ public interface IAlarm
     Task<bool> IsAvailable();
 
     /// <summary>
-    /// Sets the alarm. The previous alarm is removed, and a program that it has started is ended. If the time is null,
-    /// no new alarm is set.
+    /// Sets the alarm, or removes it if the time is null. If the previous alarm has started a program that is still
+    /// running, that program is ended.
     /// </summary>
     void Set(DateTime? utc);
 
@@ -16,7 +16,7 @@ public interface IAlarm
     void Finish() { }
 }
 
-/// <summary>The default, also for systems that can't start a program at a given time.</summary>
+/// <summary>Sets no alarms. Used by default, and on systems that can't start a program at a given time.</summary>
 internal sealed class NoAlarm : IAlarm
 {
     public Task<bool> IsAvailable() => Task.FromResult(false);

@@ -17,7 +17,7 @@ public interface IDesktop
 
     /// <summary>Shows the game's window in front of all others.</summary>
     /// <param name="activationToken">
-    /// Given out by the desktop when the player asked for the game; it allows the window to come to the front.
+    /// A token from the desktop that allows the window to come to the front, because the player requested it.
     /// </param>
     void BringToFront(string activationToken = "") { }
 

@@ -25,7 +25,7 @@ public interface INotifications
     Task Withdraw(uint notification);
 }
 
-/// <summary>The default, also for systems whose notifications aren't supported.</summary>
+/// <summary>Shows no notifications. Used by default, and on systems whose notifications aren't supported.</summary>
 internal sealed class NoNotifications : INotifications
 {
     public event Action<uint, string>? Pressed

@@ -30,7 +30,7 @@ public sealed class KeyValueStore
         set;
     }
 
-    /// <summary>Whether a file was damaged so that some data is lost.</summary>
+    /// <summary>Whether some data was lost because a file was damaged.</summary>
     public bool HasLostData => file.HasLostData;
 
     public bool Has(string key) => values.ContainsKey(key);
@@ -77,8 +77,9 @@ public sealed class KeyValueStore
     }
 
     /// <summary>
-    /// Writes all changes, so that they survive the end of the process. Returns false if that failed; the next flush
-    /// tries again. Doesn't wait for the disk: if that fails later, <paramref name="refused"/> is called.
+    /// Writes all changes, so that they survive the end of the process. Returns false on failure, and the next flush
+    /// retries. Doesn't wait until the data is on the disk. If the disk reports an error later, <paramref
+    /// name="refused"/> is called.
     /// </summary>
     public bool Flush(Action? refused = null)
     {

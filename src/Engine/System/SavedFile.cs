@@ -7,8 +7,8 @@ using Microsoft.Win32.SafeHandles;
 namespace Lexora.Engine;
 
 /// <summary>
-/// A text file of which a complete copy exists at any time. Each write immediately creates a new file, so that the end
-/// of the process loses nothing. <see cref="Commit"/> then flushes it to the disk and replaces the previous file, which
+/// A text file of which a complete copy exists at any time. Each write immediately creates a new file, so that no data
+/// is lost if the process ends. <see cref="Commit"/> then flushes it to the disk and replaces the previous file, which
 /// takes longer and can happen on a worker thread.
 /// </summary>
 internal sealed partial class SavedFile(string path)
@@ -41,8 +41,8 @@ internal sealed partial class SavedFile(string path)
     public bool HasLostData { get; private set; }
 
     /// <summary>
-    /// Returns the newest complete copy. A copy without a checksum, from old versions or edited by hand, may still be
-    /// damaged, so all others follow, newest first. The same applies if no copy is complete.
+    /// Returns the newest complete copy. Files from old versions and files edited by hand have no checksum, so they may
+    /// still be damaged. If the newest copy is such a file, or if no copy is complete, all others follow, newest first.
     /// </summary>
     public IReadOnlyList<string[]> Read()
     {

@@ -5,8 +5,8 @@ using System.Text;
 namespace Lexora.Engine;
 
 /// <summary>
-/// Connects a copy of the game that was just started with the one that is already running. The running copy receives
-/// the link with which the other was started, and comes to the front in its place. Only the same user can connect.
+/// Connects a copy of the game that was just started with the one that is already running. The running copy comes to
+/// the front, and receives the link with which the new copy was started. Only the same user can connect.
 /// </summary>
 public sealed class SingleInstance : IDisposable
 {
@@ -33,8 +33,8 @@ public sealed class SingleInstance : IDisposable
     }
 
     /// <summary>
-    /// Name of the pipe, which is the same for all copies with the same data folder. If it is a file, it lies in that
-    /// folder, which other users can't access.
+    /// Name of the pipe, which is the same for all copies with the same data folder. On Linux and macOS, the pipe is a
+    /// file in that folder, which other users can't access.
     /// </summary>
     private static string Name =>
         OperatingSystem.IsWindows()
@@ -42,7 +42,8 @@ public sealed class SingleInstance : IDisposable
             : Path.Combine(Path.GetFullPath(Files.DataFolder), "open-copy");
 
     /// <summary>
-    /// Locks the player's files, or notifies the copy that uses them. Both fail if that copy doesn't respond.
+    /// Locks the player's files, or notifies the copy of the game that uses them. Returns (null, false) if that copy
+    /// doesn't respond.
     /// </summary>
     public static (Stream? Files, bool IsHandedOver) ClaimOrForward(string link)
     {

@@ -38,7 +38,7 @@ public sealed unsafe partial class Window : IDisposable
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         SDL_SetHint(SDL_HINT_APP_ID, id);
 
-        // Disable XInput2. With it, SDL reports some short clicks twice, and some presses at the edge of the window.
+        // Disable XInput2. With it, SDL reports some clicks twice if they are short or at the edge of the window.
         SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
         if (!InitializeVideo())
         {
@@ -149,8 +149,8 @@ public sealed unsafe partial class Window : IDisposable
             return SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
         }
 
-        // X11 would load the rules for typing accents, which takes a tenth of the native program's startup time. The
-        // game has no text fields. Programs that it opens do, so remove the variable again.
+        // Prevent X11 from loading the rules for typing accents, which takes a tenth of the native program's startup
+        // time. The game has no text fields, but programs that it opens do, so remove the variable again.
         SDL_setenv_unsafe(Accents, "/dev/null", 1);
         var isFound = SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
         SDL_unsetenv_unsafe(Accents);

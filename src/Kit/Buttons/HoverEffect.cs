@@ -1,11 +1,11 @@
 namespace Lexora.Kit;
 
-/// <summary>Enlarges something clickable a little while the mouse pointer is over it.</summary>
+/// <summary>Slightly enlarges a clickable object while the mouse pointer is over it.</summary>
 public sealed class HoverEffect(Component clickable)
 {
     private const float Duration = 0.1f;
 
-    /// <summary>How much width and height grow together, in canvas units.</summary>
+    /// <summary>The sum by which width and height grow, in canvas units.</summary>
     private const float Growth = 20;
 
     /// <summary>Maximum enlargement, for very small objects.</summary>

@@ -64,7 +64,7 @@ public class OrreryButton
     protected bool LooksEnabled { get; private set; } = true;
 
     /// <param name="update">Whether to change how the button looks.</param>
-    /// <param name="disableInput">Whether to enable or disable clicks.</param>
+    /// <param name="disableInput">Whether to also enable or disable clicks.</param>
     public virtual void SetButtonEnabled(bool enabled, bool update = true, bool disableInput = true)
     {
         if (disableInput)

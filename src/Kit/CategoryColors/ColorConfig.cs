@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>Assigns colors to the categories of a level. A level always has the same colors.</summary>
+/// <summary>Assigns colors to the categories of a level. The same level always has the same colors.</summary>
 public sealed class ColorConfig : AbstractConfig
 {
     /// <summary>Color schemes. Each level uses one of them.</summary>

@@ -29,7 +29,7 @@ public static class Bodies
         return style == SurfaceStyle.Disabled ? button with { Shadow = default } : button;
     }
 
-    /// <summary>Returns a button that is being pressed, from 0 (released) to 1 (fully pressed).</summary>
+    /// <summary>Returns the body of a button that is being pressed, from 0 (released) to 1 (fully pressed).</summary>
     public static Body Pressed(this Body button, float part = 1)
     {
         var distance = Math.Max(0, part) * (button.Depth - 3);

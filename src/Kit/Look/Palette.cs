@@ -31,7 +31,7 @@ public static class Palette
     public static readonly SKColor Butter = 0xFFFFF0CC;
     public static readonly SKColor SwitchedOff = 0xFF8A8476;
 
-    /// <summary>Secondary symbols, such as the arrow at the end of a row.</summary>
+    /// <summary>Color of secondary symbols, such as the arrow at the end of a row.</summary>
     public static readonly SKColor Muted = 0xFF94897B;
 
     public static readonly SKColor Tile = 0xFFFAF3E6;

@@ -16,17 +16,17 @@ public sealed record SurfaceStyle(Fill Face, SKColor Side, SKColor Text, float R
     public static readonly SurfaceStyle Leaf = new(new(0xFF2E8262, 0xFF267354), 0xFF154A38, SKColors.White, 0.45f);
     public static readonly SurfaceStyle Disabled = new(new(0xFFE2DED4, 0xFFD8D3C7), 0xFFBAB4A5, Palette.DisabledText);
 
-    /// <summary>Small secondary buttons on cards.</summary>
+    /// <summary>Style of small secondary buttons on cards.</summary>
     public static readonly SurfaceStyle Linen = new(new(0xFFF3EBDC, 0xFFE9DFCA), 0xFFCDBE9F, Palette.Ink);
 
-    /// <summary>Hard levels on the level path.</summary>
+    /// <summary>Style of hard levels on the level path.</summary>
     public static readonly SurfaceStyle Night = new(new(0xFF464A82, 0xFF3A3E75), 0xFF21244E, Palette.Moonlight, 0.28f);
 
-    /// <summary>Icon buttons in front of the landscape.</summary>
+    /// <summary>Returns the style of icon buttons in front of the landscape.</summary>
     public static SurfaceStyle Of(Mode mode) =>
         mode.IsDark ? new(mode.Button, mode.ButtonSide, mode.Text, 0.28f) : Porcelain;
 
-    /// <summary>Painted and revealed tiles, frames of pictures, and completed rows.</summary>
+    /// <summary>Returns the style of painted and revealed tiles, frames of pictures, and completed rows.</summary>
     public static SurfaceStyle Colored(ColorShades shades) =>
         new(new(shades.Sheen, shades.Medium), shades.Dark, Palette.Ink);
 

@@ -3,14 +3,14 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Checking;
 
 /// <summary>
-/// Finds levels that may have a second solution, because several words could trade places. A phrase also counts if only
-/// its main word fits the other row, as UMBRELLA in WET UMBRELLA.
+/// Finds levels that may have a second solution, because several words could swap their categories. A phrase also
+/// counts if only its main word fits the other category, such as UMBRELLA in WET UMBRELLA.
 /// </summary>
 internal static class AlternativeSolutions
 {
     /// <summary>
-    /// Finds words that could trade places, each with the category to which it would move. Returns null if there are
-    /// none.
+    /// Finds words that could swap their categories, each with the category to which it would move. Returns null if
+    /// there are none.
     /// </summary>
     public static IReadOnlyList<(Word Word, Category Place)>? FindAll(
         IReadOnlyList<(Category Category, IReadOnlyList<Word> Words)> level

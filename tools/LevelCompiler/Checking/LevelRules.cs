@@ -33,8 +33,8 @@ public static class LevelRules
     private static readonly (int From, int To)[] TutorialDrags = [(7, 11), (3, 7), (7, 15)];
 
     /// <summary>
-    /// The number of wrong groups and of wrong single words for which a color level has spare moves. Each painted word
-    /// costs a move.
+    /// The number of mistakes for which a color level has spare moves: wrongly painted groups of words, and wrongly
+    /// painted single words. Each painted word costs a move.
     /// </summary>
     private const int WrongGroups = 2,
         WrongWords = 2;
@@ -178,7 +178,7 @@ public static class LevelRules
         text.Split(' ', '-').Any(part => new StringInfo(part).LengthInTextElements > 9);
 
     /// <summary>
-    /// Whether each of the tutorial's three drags completes a category, and the second one a picture category.
+    /// Whether each of the tutorial's three drags completes a category. The second category must be a picture.
     /// </summary>
     private static bool Teaches(LevelPlay play) =>
         TutorialDrags

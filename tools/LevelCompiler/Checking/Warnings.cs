@@ -14,8 +14,7 @@ internal static class Warnings
     private const int ShortestPart = 4;
 
     /// <summary>
-    /// The length of a letter sequence. If at least half of a category's words contain the same one, the category is a
-    /// play on letters.
+    /// If at least half of a category's words share a sequence of this many letters, the category is a play on letters.
     /// </summary>
     private const int Syllable = 3;
 

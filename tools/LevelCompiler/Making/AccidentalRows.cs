@@ -3,15 +3,15 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// Finds words from several rows of a level that together form another category, which isn't in the level. Nearly every
-/// level has four words that fit a broad category, such as brown or round things. So most of the words must be the
-/// category's own, not just listed under "also fits".
+/// Finds words from several rows of a level that together form another category, which isn't in the level. Most of
+/// these words must belong to the category itself, not just to its "also fits" list. Otherwise nearly every level would
+/// be reported, because four of its words fit a broad category such as round things.
 /// </summary>
 internal sealed class AccidentalRows(IEnumerable<Category> categories)
 {
     /// <summary>
-    /// The minimum number of the category's own words in the level. Words that only fit the category may complete the
-    /// row.
+    /// The minimum number of words in the level that belong to the category itself. The other words of the row only
+    /// have to fit the category.
     /// </summary>
     private const int MinOwnWords = LevelShape.Columns - 1;
 

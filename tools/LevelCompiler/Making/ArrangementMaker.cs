@@ -5,8 +5,8 @@ namespace Lexora.LevelCompiler.Making;
 
 /// <summary>Arranges the words of a level, and adds glue and planks.</summary>
 /// <param name="ambiguous">
-/// Names of categories that share a word which fits both. Players can only tell where such a word belongs if they see
-/// all words of both categories, so words of other categories are hidden first.
+/// Names of the categories between which players may hesitate, because a word fits both. Players can only tell where
+/// such a word belongs if they see all words of both categories, so words of other categories are hidden first.
 /// </param>
 internal sealed class ArrangementMaker(
     LevelShape shape,
@@ -239,8 +239,8 @@ internal sealed class ArrangementMaker(
     }
 
     /// <summary>
-    /// Boards up words that aren't glued, each of another category and in another row. The screwdrivers are on words of
-    /// other categories than the boarded ones.
+    /// Boards up words that aren't glued. Each of them is in a different category and a different row. The screwdrivers
+    /// are on words of other categories than the boarded ones.
     /// </summary>
     private List<(int Boarded, int Carrier)>? Board(List<int> cells, HashSet<int> glued)
     {

@@ -8,11 +8,11 @@ namespace Lexora.LevelCompiler.Making;
 internal sealed partial class CategoryPicker
 {
     /// <summary>
-    /// For this many successive levels, the categories of a theme are preferred on either odd or even levels.
+    /// Each theme is preferred on either odd or even levels. After this many levels, the preference is chosen again.
     /// </summary>
     private const int LevelsPerThemeTurn = 20;
 
-    /// <summary>For this many levels after the last use of a category, other categories are preferred.</summary>
+    /// <summary>For this many levels after its last use, a category has a lower priority than others.</summary>
     private const int LongRest = 60;
 
     /// <summary>

@@ -25,7 +25,7 @@ internal sealed partial class CategoryPicker
     private readonly Dictionary<Word, int> wordUses = [];
     private readonly HashSet<string> usedWordSets = [];
 
-    /// <summary>The words that categories have when they are used next. They are known in recorded levels.</summary>
+    /// <summary>The words of each category in the next recorded level that uses it.</summary>
     private readonly Dictionary<Category, IReadOnlyList<Word>> nextWords = [];
 
     private readonly HashSet<Fact> usedFacts = [];
@@ -115,8 +115,8 @@ internal sealed partial class CategoryPicker
     }
 
     /// <summary>
-    /// Whether a category has had these words before, or has too many of them when it is used before or after this
-    /// level.
+    /// Whether a category already had exactly these words, or has too many of them in the previous or the next level
+    /// that uses it.
     /// </summary>
     private bool IsRepeated(Category category, IReadOnlyList<Word> words)
     {

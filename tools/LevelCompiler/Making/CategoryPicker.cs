@@ -9,7 +9,9 @@ namespace Lexora.LevelCompiler.Making;
 /// numbers of a level don't depend on other levels, so correcting a word leaves most levels unchanged.
 /// </summary>
 /// <param name="seed">Makes the levels of this collection differ from those of others.</param>
-/// <param name="rest">Returns for how many levels a category rests, which means that it isn't used again.</param>
+/// <param name="rest">
+/// Returns the number of levels for which a category rests. A resting category isn't used again.
+/// </param>
 /// <param name="known">
 /// Categories that players probably know from other levels. At most half of a level's categories are known, not
 /// counting required ones.

@@ -16,8 +16,8 @@ internal sealed record Collection(
 )
 {
     /// <summary>
-    /// The maximum share of all emoji categories that rest after a use at the same time. The others leave a choice for
-    /// the next level.
+    /// The maximum share of all emoji categories that rest at the same time. The other categories are available for the
+    /// next level.
     /// </summary>
     private const double MaxResting = 0.77;
 
@@ -30,7 +30,7 @@ internal sealed record Collection(
     private const int KnownUpTo = 100;
 
     /// <summary>
-    /// The main game leaves one in this many categories to the events, up to level <see cref="KnownUpTo"/>.
+    /// Up to level <see cref="KnownUpTo"/> of the main game, one in this many categories is reserved for the events.
     /// </summary>
     private const int ReservedForEvents = 4;
 
@@ -86,7 +86,7 @@ internal sealed record Collection(
         return Start(language, CreatePicker(language, taken), taken, []).ConvertAll(level => level.Result);
     }
 
-    /// <summary>Creates the picker for this collection. All events share one.</summary>
+    /// <summary>Creates the picker for this collection. All events share the same picker.</summary>
     /// <param name="taken">The categories of the main game's levels, by level number.</param>
     public CategoryPicker CreatePicker(Language language, IReadOnlySet<(int Number, string Category)> taken) =>
         new(

@@ -4,8 +4,8 @@ namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
 /// The categories of a level while it is being generated. Every word fits only one of them, except for misleading
-/// words, which fit two. The solution stays unique: the second category is complete without the misleading word, and
-/// none of its words can replace that word in its own category.
+/// words, which fit two. The solution is still unique: the second category is complete without the misleading word, and
+/// none of its words fits the first category.
 /// </summary>
 /// <param name="resting">
 /// Roots and emojis of words that can't be used, because the previous or the next level has them.
@@ -40,8 +40,7 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
         host.Find(picture.Name) is { } icon && TryAdd([picture, host], new(icon, host, picture));
 
     /// <summary>
-    /// Adds a misleading word, which fits two categories, and those of the two categories that the level doesn't have
-    /// yet.
+    /// Adds a misleading word. Also adds the two categories that it fits, unless the level already has them.
     /// </summary>
     /// <param name="owner">The category to which the word belongs, and which is incomplete without it.</param>
     /// <param name="lure">The other category that the word fits.</param>

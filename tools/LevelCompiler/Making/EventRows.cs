@@ -20,7 +20,7 @@ internal static class EventRows
     /// <summary>The minimum distance between two uses of a category, in levels.</summary>
     public const int MinDistance = 6;
 
-    /// <summary>Two categories that can't be in the same level are as bad as this many other conflicts.</summary>
+    /// <summary>Two categories that can't be in the same level count as this many conflicts.</summary>
     private const int ClashPenalty = 10;
 
     private const int MaxSwaps = 40_000;
@@ -46,7 +46,7 @@ internal static class EventRows
             return [.. Enumerable.Range(0, levels).Select(_ => new List<string>())];
         }
 
-        // Each set has its own categories, and borrows some from the set before.
+        // Each set has its own categories, and borrows some from the previous set.
         var own = groups[set];
         var before = groups[(set + Sets - 1) % Sets];
         var borrowed = Math.Clamp(PoolFor(levels) - own.Count, 0, before.Count / 2);

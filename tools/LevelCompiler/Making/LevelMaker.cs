@@ -7,12 +7,15 @@ using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.LevelCompiler.Making;
 
-/// <summary>Creates the record of one level. It tries random arrangements until they play well.</summary>
+/// <summary>
+/// Creates the record of one level. Tries random arrangements until players can't get stuck, and the number of moves is
+/// close to the planned one.
+/// </summary>
 internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelContent content)
 {
     private const int MaxTries = 5000;
 
-    /// <summary>The number of playable arrangements to compare for each attempt.</summary>
+    /// <summary>For each of the player's attempts, this many playable arrangements are compared.</summary>
     private const int Choices = 3;
 
     /// <summary>

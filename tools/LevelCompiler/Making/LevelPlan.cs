@@ -89,7 +89,7 @@ internal static class LevelPlan
         new(6) { BoardedWords = 2, MisleadingWords = 1 },
     ];
 
-    /// <summary>Seven days of the daily challenge, from an easy start to a day of rest.</summary>
+    /// <summary>The levels of the daily challenge for seven days. The first and the last one are easy.</summary>
     private static readonly LevelShape[] Week =
     [
         new(4) { Difficulty = 1 },

@@ -57,7 +57,7 @@ internal sealed record LevelShape(int Rows)
     public int BoardedWords { get; init; }
 
     /// <summary>
-    /// For easy levels: how many swaps the start is away from the solution. 0 for a random arrangement.
+    /// The number of swaps between the start of an easy level and its solution. 0 for a random arrangement.
     /// </summary>
     public int SwapsFromSolution { get; init; }
 

@@ -7,8 +7,8 @@ namespace Lexora.LevelCompiler.Making;
 internal static class MoveBudget
 {
     /// <summary>
-    /// The maximum deviation from the planned number of moves, as a share of it. It is used to give all levels of a
-    /// kind about the same win rate.
+    /// The maximum deviation from the planned number of moves, as a fraction of that number. Within this range, the win
+    /// rate decides how many moves the level gives.
     /// </summary>
     private const double Tolerance = 0.08;
 

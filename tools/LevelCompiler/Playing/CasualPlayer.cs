@@ -115,8 +115,8 @@ internal sealed class CasualPlayer : Player
     }
 
     /// <summary>
-    /// Corrects some mistakes: among the words of a full row that turned out not to be a category, or on the whole
-    /// board if there is no such row.
+    /// Corrects some mistakes. Only considers the words of a full row that turned out not to be a category, or the
+    /// whole board if there is no such row.
     /// </summary>
     protected override bool TryAnotherIdea(LevelPlay play, Goal? goal)
     {

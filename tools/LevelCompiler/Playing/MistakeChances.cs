@@ -4,8 +4,8 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Playing;
 
 /// <summary>
-/// How likely players misjudge a word of a level at first. The same values apply to all levels and languages. Don't
-/// tune them to improve the reported win rates.
+/// The chances that players misjudge the words of a level at first. The same values apply to all levels and languages.
+/// Don't tune them to improve the reported win rates.
 /// </summary>
 internal sealed class MistakeChances
 {
@@ -23,7 +23,7 @@ internal sealed class MistakeChances
     /// <summary>Added for glued and boarded words, in percent, because players can't try them out.</summary>
     public const int Held = 5;
 
-    /// <summary>How likely players correct a mistake when they think again, in percent.</summary>
+    /// <summary>The chance that players correct a mistake when they reconsider a word, in percent.</summary>
     public const int SecondLook = 50;
 
     /// <summary>The number of well-known words in a category. They are listed first.</summary>

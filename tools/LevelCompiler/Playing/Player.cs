@@ -1,7 +1,8 @@
 namespace Lexora.LevelCompiler.Playing;
 
 /// <summary>
-/// Base class of simulated players. They reserve rows for categories, move glued groups there first, then single words.
+/// Base class of simulated players. They reserve rows for categories, move glued groups into these rows, and then
+/// single words.
 /// </summary>
 internal abstract class Player
 {

@@ -7,10 +7,10 @@ public static class Solver
 {
     private const int AdversarialPlays = 12;
 
-    /// <summary>The number of moves of a good solution; null if there is none.</summary>
+    /// <summary>Returns the number of moves of a good solution, or null if there is no solution.</summary>
     public static int? Moves(Level level, int attempt) => Solve(level, attempt)?.Moves;
 
-    /// <summary>A good solution, played to its end; null if there is none.</summary>
+    /// <summary>Returns a good solution, played to its end, or null if there is no solution.</summary>
     public static LevelPlay? Solve(Level level, int attempt)
     {
         var play = new LevelPlay(level, attempt);
@@ -19,7 +19,7 @@ public static class Solver
     }
 
     /// <summary>
-    /// Whether players can complete categories in an order that leaves them stuck between glue and planks.
+    /// Whether players can get stuck because of glue and planks if they complete the categories in the wrong order.
     /// </summary>
     public static bool HasDeadEnd(Level level, int attempt, int plays = AdversarialPlays)
     {

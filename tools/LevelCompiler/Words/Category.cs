@@ -27,12 +27,12 @@ internal sealed class Category(
     public const string GapMark = "___";
 
     /// <summary>
-    /// The minimum number of letters with which all words must start or end to make that the category's rule. Other
-    /// words may then fit the rule by chance.
+    /// The minimum number of letters that all words must share at their start or end. Any other word with these letters
+    /// then also fits the category.
     /// </summary>
     private const int ShortestAffix = 3;
 
-    /// <summary>The number of shared words from which two categories count as related.</summary>
+    /// <summary>Two categories with at least this many shared words are related.</summary>
     private const int SharedByRelated = 3;
 
     /// <summary>Roots and emojis of all words that fit the category.</summary>
@@ -90,8 +90,8 @@ internal sealed class Category(
     public bool IsGap => Name.Contains(GapMark, StringComparison.Ordinal);
 
     /// <summary>
-    /// The first word of the name, which other names may have as well, as THEY FLY and THEY GLOW do. Empty if the name
-    /// is a single word.
+    /// The first word of the name, such as THEY in THEY FLY. Other names may start with the same word. Empty if the
+    /// name is a single word.
     /// </summary>
     public string Formula { get; } = name.Text.IndexOf(' ') is > 0 and var end ? name.Text[..end] : "";
 
@@ -134,8 +134,8 @@ internal sealed class Category(
         || (end.Length > 0 && word.Text.EndsWith(end, StringComparison.Ordinal));
 
     /// <summary>
-    /// Whether a word can mislead players into this category. Unlike <see cref="Fits"/>, this tells apart different
-    /// words with the same root. A gap needs exactly the listed form.
+    /// Whether a word can mislead players into this category. Unlike <see cref="Fits"/>, this distinguishes different
+    /// words with the same root. If the category's name has a gap, only the exact form of a listed word counts.
     /// </summary>
     public bool CanLure(Word word) =>
         Fits(word)
@@ -145,7 +145,7 @@ internal sealed class Category(
         );
 
     /// <summary>
-    /// Whether a word is part of the category's name. In another row, it would give the category away.
+    /// Whether a word is part of the category's name. In another row, such a word would reveal the category.
     /// </summary>
     public bool HasInName(Word word) => nameWords.Contains(word.Root);
 
@@ -153,7 +153,7 @@ internal sealed class Category(
     public bool Claims(Word word) => Fits(word) || HasInName(word);
 
     /// <summary>
-    /// Whether a word would fit without its modifier, as WET UMBRELLA where UMBRELLA fits. Only an editor can decide
+    /// Whether a word would fit without its modifier, such as WET UMBRELLA if UMBRELLA fits. Only an editor can decide
     /// whether it also fits with the modifier.
     /// </summary>
     public bool MayFit(Word word) =>
@@ -187,7 +187,7 @@ internal sealed class Category(
 
     /// <summary>
     /// The letters that all words have in common at the start, or at the end if the order is reversed. Empty if there
-    /// are only a few.
+    /// are fewer than <see cref="ShortestAffix"/>.
     /// </summary>
     private static string FindCommonLetters(
         IEnumerable<Word> words,

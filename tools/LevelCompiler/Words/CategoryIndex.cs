@@ -6,8 +6,8 @@ namespace Lexora.LevelCompiler.Words;
 internal sealed class CategoryIndex
 {
     /// <summary>
-    /// The similarity from which two categories probably share more words than those listed. This limit finds half of
-    /// the words that are listed under "also fits", and wrongly includes 2 to 20 % of all other words.
+    /// With at least this similarity, two categories probably share more words than the listed ones. This limit finds
+    /// half of the words that are listed under "also fits", and wrongly includes 2 to 20 % of all other words.
     /// </summary>
     private const double Similar = 0.15;
 
@@ -15,7 +15,7 @@ internal sealed class CategoryIndex
     private const double WellDefined = 0.45;
 
     /// <summary>
-    /// The number of shared words from which two emoji categories count as related. It is higher than for other
+    /// Two emoji categories with at least this many shared words are related. The number is higher than for other
     /// categories, because each emoji fits many categories.
     /// </summary>
     private const int SharedByRelatedEmoji = 5;
@@ -78,8 +78,8 @@ internal sealed class CategoryIndex
         );
 
     /// <summary>
-    /// Whether a category is defined so strictly that its list of fitting words is probably complete, as SPICES is and
-    /// AT A WEDDING isn't. The strict ones are those with the fewest fitting words.
+    /// Whether a category is defined so strictly that its list of fitting words is probably complete. This is true for
+    /// SPICES, but not for AT A WEDDING. The strict categories are those with the fewest fitting words.
     /// </summary>
     public bool IsWellDefined(Category category) => wellDefined.Contains(category);
 

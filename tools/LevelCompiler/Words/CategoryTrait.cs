@@ -10,8 +10,8 @@ namespace Lexora.LevelCompiler.Words;
 internal sealed class CategoryTrait(int max, int windowSize)
 {
     /// <summary>
-    /// The minimum length of a name's last word to be a trait. Shorter words, such as IN, are too common to be
-    /// repetitive.
+    /// The minimum length at which the last word of a name counts as a trait. Shorter words, such as IN, are too common
+    /// to be repetitive.
     /// </summary>
     private const int MinLastWordLength = 4;
 
@@ -20,7 +20,7 @@ internal sealed class CategoryTrait(int max, int windowSize)
     /// <summary>The category's name has a gap, as in ___ CHAIR.</summary>
     public static readonly CategoryTrait Gap = new(3, 6);
 
-    /// <summary>Players have to guess what the emojis are called.</summary>
+    /// <summary>The category's rule is about the names of its emojis, which players have to guess.</summary>
     public static readonly CategoryTrait Guess = new(1, 10);
 
     public int MaxUses => max;
