@@ -44,7 +44,7 @@ internal sealed class Schedule(LenientJson table)
                 ? $"there is no date '{day}'"
                 : null;
 
-        /// <summary>The latest start before a time.</summary>
+        /// <summary>The latest start of this yearly event or offer that isn't after the given time.</summary>
         public DateTime StartBefore(DateTime now) =>
             On(From, now.Year) is var start && start <= now ? start : On(From, now.Year - 1);
 

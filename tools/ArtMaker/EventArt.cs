@@ -49,7 +49,7 @@ internal static class EventArt
     public static ArtPack.Drawing Sprite(string name, int width, int height, Action<Brush> draw) =>
         new(name, width, height, canvas => draw(new(canvas)));
 
-    /// <summary>A colored rim around a pale disc with the event's sign.</summary>
+    /// <summary>Draws a medal: a colored rim around a pale disc with the event's sign.</summary>
     public static void Medal(Brush brush, Theme theme, float x, float y, float radius)
     {
         brush.Disc(x, y + radius * 0.07f, radius, theme.Shades.Dark);
@@ -99,7 +99,7 @@ internal static class EventArt
         }
     }
 
-    /// <summary>A small version of the event's landscape with its medal in front.</summary>
+    /// <summary>Draws a small version of the event's landscape with its medal in front.</summary>
     private static void Header(Brush brush, Theme theme)
     {
         var colors = theme.Colors;

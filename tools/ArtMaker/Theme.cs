@@ -334,7 +334,7 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
             brush.Path("M-40-282L0-336L40-282Z", 0xFF0F4A63);
         });
 
-    /// <summary>A sheaf of grain, tied in the middle.</summary>
+    /// <summary>Draws a sheaf of grain, tied in the middle.</summary>
     private static void Sheaf(Brush brush, SKColor color, SKColor shade)
     {
         brush.Path(

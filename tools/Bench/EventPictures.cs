@@ -22,7 +22,7 @@ internal static class EventPictures
             Locally.SaveDeviceLanguageCode(language);
             using (new TestGame())
             {
-                // Show another season in each language. The offset applies after a restart.
+                // Show another season in each language. The offset takes effect after a restart.
                 CalendarOffset.Days = index * DaysPerSeason;
             }
 

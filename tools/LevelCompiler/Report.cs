@@ -237,7 +237,7 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
     }
 
     /// <summary>
-    /// Describes how many simulated players win at the first try, and how many moves the winners have left.
+    /// Describes how many simulated players win on the first try, and how many moves the winners have left.
     /// </summary>
     private IEnumerable<string> DescribeWinRates()
     {

@@ -6,8 +6,8 @@ namespace Lexora.SoundMaker;
 public sealed record Instrument
 {
     /// <summary>
-    /// Partials as three numbers: the frequency as a multiple of the note's pitch, the level, and the seconds until the
-    /// partial is 60 dB down at A4.
+    /// Each partial has three numbers: its frequency as a multiple of the note's pitch, its level, and the seconds in
+    /// which it decays by 60 dB at A4.
     /// </summary>
     public double[][] Partials { get; init; } = [];
     public Touch[] Touches { get; init; } = [];

@@ -16,7 +16,7 @@ public sealed record Touch
     public double Focus { get; init; } = 0.7;
     public double Rise { get; init; } = 0.0005;
 
-    /// <summary>Seconds until the noise is 60 dB down.</summary>
+    /// <summary>Seconds in which the noise decays by 60 dB.</summary>
     public double Fall { get; init; }
 
     public void Play(Stereo sound, int start, double level, double pan, Random random)

@@ -36,8 +36,8 @@ public sealed partial class Animator
     public bool IsSet(string parameter) => parameters.GetValueOrDefault(RequireParameter(parameter)) != 0;
 
     /// <summary>
-    /// Follows the transitions whose parameters have changed. If several states can be entered, the first one in the
-    /// list is. A trigger stays set until it causes a transition.
+    /// Follows the transitions whose parameters have changed. If several states are possible, enters the first one in
+    /// the list. A trigger stays set until it causes a transition.
     /// </summary>
     private void ApplyTransitions()
     {

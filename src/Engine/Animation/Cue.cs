@@ -10,7 +10,8 @@ public sealed class Cue
     public void Raise() => waiting?.Invoke();
 
     /// <summary>
-    /// Waits for the next signal, for the timeout in seconds at most. Canceling the wait ends it without an exception.
+    /// Waits for the next signal, or until the timeout in seconds has passed. Canceling the wait ends it without an
+    /// exception.
     /// </summary>
     public async Task Wait(double timeout, CancellationToken token = default)
     {

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>Decodes picture files from outside.</summary>
+/// <summary>Decodes picture files that may be invalid, such as downloaded ones.</summary>
 public static class PictureFile
 {
     /// <summary>

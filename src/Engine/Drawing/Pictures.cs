@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>Pictures by name: vector pictures, sprites, and every emoji under its own text.</summary>
+/// <summary>
+/// Finds and draws vector pictures, sprites and emoji by name. The name of an emoji is the emoji itself.
+/// </summary>
 public static class Pictures
 {
     private const float Unit = 100;
@@ -16,7 +18,7 @@ public static class Pictures
     public static void Add(string name, params PicturePart[] parts) => PartsByName[name] = parts;
 
     /// <summary>
-    /// Adds a sprite of a downloaded sheet under a name that must contain a slash. After the sprite was removed,
+    /// Adds a sprite of a downloaded sheet under a name that must contain a slash. If the sprite is removed later,
     /// nothing is drawn for this name.
     /// </summary>
     public static void Add(string name, SpriteSheet sheet, string spriteName) => Sprites[name] = (sheet, spriteName);

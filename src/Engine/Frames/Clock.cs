@@ -1,6 +1,6 @@
 namespace Lexora.Engine;
 
-/// <summary>The clock of a wait or an animation.</summary>
+/// <summary>The clock that a wait or an animation uses.</summary>
 public enum Time
 {
     /// <summary>

@@ -1,9 +1,9 @@
 namespace Lexora.Engine;
 
 /// <summary>
-/// Waits and worker threads of the frame loop. Awaits on the main thread resume there, always in a later frame and
-/// never inside the call that completed them. Awaits on other threads don't switch to the main thread; use
-/// <see cref="Post"/> for that.
+/// Waits and worker threads of the frame loop. Code that awaits on the main thread resumes there, always in a later
+/// frame and never inside the call that completed the wait. Code on other threads doesn't switch to the main thread.
+/// Use <see cref="Post"/> for that.
 /// </summary>
 public static class Frame
 {

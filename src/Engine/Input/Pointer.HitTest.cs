@@ -7,10 +7,10 @@ public sealed partial class Pointer
     /// <summary>Blocks new presses and scrolling. A press that has already started can still end.</summary>
     public InputBlocker Blocker { get; } = new();
 
-    /// <summary>The topmost object at a point that handles or blocks the pointer.</summary>
+    /// <summary>The topmost object that handles or blocks the pointer at a point.</summary>
     public SceneObject? ObjectAt(Vector2 position) => ObjectsAt(position).FirstOrDefault();
 
-    /// <summary>All objects at a point that handle or block the pointer, topmost first.</summary>
+    /// <summary>All objects that handle or block the pointer at a point, topmost first.</summary>
     public IReadOnlyList<SceneObject> ObjectsAt(Vector2 position)
     {
         var touched = new List<SceneObject>();

@@ -54,7 +54,7 @@ public sealed partial class Pointer
     /// <summary>Called when the pointer has left the window.</summary>
     public void Leave() => queue.Enqueue(new(Kind.Leave, Position));
 
-    /// <summary>Called when the window has lost the pointer. A running press ends without a release.</summary>
+    /// <summary>Called when the window has lost the pointer. The current press ends without a release.</summary>
     public void Cancel() => queue.Enqueue(new(Kind.Cancel, Position));
 
     /// <summary>Ends a press, a hover and a keyboard selection in a tree that is deactivated or removed.</summary>

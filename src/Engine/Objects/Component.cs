@@ -205,7 +205,10 @@ public abstract class Component
         ended?.Cancel();
     }
 
-    /// <summary>Logs an exception of this component, so that it doesn't stop the frame for the others.</summary>
+    /// <summary>
+    /// Calls a method of this component. Logs an exception instead of throwing it, so that the other components still
+    /// run.
+    /// </summary>
     private protected void Guard(Action<Component> step, string name)
     {
         try

@@ -70,7 +70,7 @@ public sealed class Painter
     internal static SKMatrix ToSkia(Matrix3x2 matrix) =>
         new(matrix.M11, matrix.M21, matrix.M31, matrix.M12, matrix.M22, matrix.M32, 0, 0, 1);
 
-    /// <summary>The smallest rectangle that contains both, ignoring empty ones.</summary>
+    /// <summary>Returns the smallest rectangle that contains two others. Empty ones are ignored.</summary>
     internal static SKRect Join(SKRect one, SKRect other) =>
         other.Width <= 0 || other.Height <= 0 ? one
         : one.IsEmpty ? other

@@ -11,12 +11,12 @@ internal static class FlacDecoder
 
     private const int MaxPredictorOrder = 32;
 
-    /// <summary>Maximum number of samples in a block. Decoders of streams needn't support longer ones.</summary>
+    /// <summary>Maximum number of samples in a block. Streamable FLAC files have no longer blocks.</summary>
     private const int MaxBlockLength = 16384;
 
     /// <summary>
-    /// Upper limit for the encoded size of a sample; plain ones have two bytes. Damaged data is read up to this limit,
-    /// so that it takes no longer than valid data.
+    /// Upper limit for the encoded size of a sample, which is two bytes without compression. Damaged data is read up to
+    /// this limit, so that it takes no longer than valid data.
     /// </summary>
     private const int MaxBytesPerSample = 4;
 

@@ -178,8 +178,8 @@ public static class Files
     }
 
     /// <summary>
-    /// Returns the path of a file in a folder for a name from outside. Null if the path would be invalid or lead out of
-    /// the folder.
+    /// Returns the path of a file in a folder, for a name from an untrusted source. Null if the path would be invalid
+    /// or outside of the folder.
     /// </summary>
     public static string? ResolveInside(string folder, string name)
     {

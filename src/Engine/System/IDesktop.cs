@@ -32,10 +32,14 @@ public static class Desktop
 
     public static IDesktop Current { get; set; } = new SystemDesktop();
 
-    /// <summary>Only the program itself sets the real implementation, so that tests never show notifications.</summary>
+    /// <summary>
+    /// The desktop's notifications. Only the program itself sets the real implementation, so that tests never show any.
+    /// </summary>
     public static INotifications Notifications { get; set; } = new NoNotifications();
 
-    /// <summary>Only the program itself sets the real implementation, so that tests never set alarms.</summary>
+    /// <summary>
+    /// The desktop's alarm. Only the program itself sets the real implementation, so that tests never set it.
+    /// </summary>
     public static IAlarm Alarm { get; set; } = new NoAlarm();
 
     /// <summary>

@@ -8,8 +8,8 @@ public static partial class MemoryCleanup
     private const long AllocationThreshold = 16_000_000;
 
     /// <summary>
-    /// Size in bytes from which allocations are mapped separately. Pictures of events and offers are larger, the
-    /// picture of a default window is smaller.
+    /// Allocations of at least this many bytes are mapped separately. This includes the pictures of events and offers,
+    /// but not the picture of a default window.
     /// </summary>
     private const int LargeAllocation = 4 << 20;
 

@@ -95,8 +95,8 @@ internal sealed partial class SavedFile(string path)
     }
 
     /// <summary>
-    /// Writes the lines. They survive the end of the process immediately, and a power failure after
-    /// <see cref="Commit"/>.
+    /// Writes the lines. After this call, they survive the end of the process. After <see cref="Commit"/>, they also
+    /// survive a power failure.
     /// </summary>
     public void Write(IReadOnlyCollection<string> lines)
     {

@@ -242,8 +242,8 @@ public sealed unsafe partial class Window : IDisposable
                 HandleEvent(sdlEvent);
                 if (sdlEvent.type == wakeEvent)
                 {
-                    // Startup is a chain of such callbacks. Run each one immediately instead of waiting for the next
-                    // drawn frame.
+                    // Run the work of the wake event immediately, not in the next drawn frame. Otherwise startup, which
+                    // consists of many such steps, would take longer.
                     RunFrame(isDrawn: false);
                 }
             }

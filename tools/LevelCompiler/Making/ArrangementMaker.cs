@@ -32,7 +32,7 @@ internal sealed class ArrangementMaker(
         [(0, 1), (1, 0), (1, 1)],
     ];
 
-    /// <summary>The number of random orders of hidden words that are compared.</summary>
+    /// <summary>The number of random orders that are compared to find the best order for the hidden words.</summary>
     private const int Orders = 10;
 
     private readonly int visibleCells = shape.Rows * Columns;

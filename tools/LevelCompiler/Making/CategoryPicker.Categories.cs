@@ -4,7 +4,7 @@ using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler.Making;
 
-/// <summary>Draws the categories of a level.</summary>
+/// <summary>Chooses random categories for a level.</summary>
 internal sealed partial class CategoryPicker
 {
     /// <summary>
@@ -42,8 +42,8 @@ internal sealed partial class CategoryPicker
     private readonly Dictionary<Category, List<(Word Word, Category Lure)>> lures = [];
 
     /// <summary>
-    /// Draws random categories that can be in the same level. Returns null if no further category can be combined with
-    /// those drawn first.
+    /// Chooses random categories that can be in the same level. Returns null if no further category can be combined
+    /// with those that were chosen first.
     /// </summary>
     private Draft? DrawCategories(
         int number,

@@ -122,8 +122,8 @@ internal sealed partial class CategoryPicker(
                     continue;
                 }
 
-                // Draw again to give a required category new words. While a category of a recorded level is replaced,
-                // the others keep their words.
+                // Try again, so that a required category gets new words. While a category of a recorded level is
+                // replaced, the others keep their words.
                 if (!shape.HasSingleTheme && shape.Recorded == null && failures < AttemptsForNewWords)
                 {
                     failures++;

@@ -46,7 +46,7 @@ internal static class LevelPlan
     /// <summary>Event levels give moves as generously as this level of the main game.</summary>
     private const int EventLevel = 60;
 
-    /// <summary>The planned share of players who win at the first try, on ordinary and on hard levels.</summary>
+    /// <summary>The planned share of players who win on the first try, on ordinary and on hard levels.</summary>
     private const double OrdinaryWins = 0.9,
         HardWins = 0.7;
 

@@ -75,7 +75,7 @@ internal sealed record LevelShape(int Rows)
     /// </summary>
     public double Progress { get; init; }
 
-    /// <summary>How often players should win at the first try, from 0 to 1.</summary>
+    /// <summary>How often players should win on the first try, from 0 to 1.</summary>
     public double TargetWinRate { get; init; } = 1;
 
     /// <summary>How many moves the level gives for each move that a good player needs.</summary>

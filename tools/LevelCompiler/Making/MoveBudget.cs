@@ -13,7 +13,7 @@ internal static class MoveBudget
     private const double Tolerance = 0.08;
 
     /// <param name="plays">The moves that simulated players took to win the level.</param>
-    /// <param name="needed">The moves that a good player needs at the first attempt and after restarts.</param>
+    /// <param name="needed">The moves that a good player needs on the first attempt and after restarts.</param>
     public static int Choose(Level level, LevelShape shape, IReadOnlyCollection<int> plays, IReadOnlyList<int> needed)
     {
         var planned = shape.MovesPerMove * needed[0];
