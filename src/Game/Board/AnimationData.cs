@@ -65,7 +65,7 @@ public sealed class AnimationData
     /// <summary>The animation timing from the current settings.</summary>
     public static AnimationData Current => ConfigController.Instance.GetConfig<AnimationConfig>().animationData;
 
-    // Skip these animations for categories that a restored board shows as already found.
+    // Skip the reveal animations while a saved board is restored, because its categories were already found.
     public float RevealAnimationDuration => IsResuming ? 0 : revealAnimationDuration;
     public float CategoryRevealDelay => IsResuming ? 0 : categoryRevealDelay;
 

@@ -146,7 +146,7 @@ public sealed class BonusLevelLauncher
         Mixer.Main.Pause(nameof(BonusLevelLauncher));
     }
 
-    /// <summary>Returns to the lobby even if something fails.</summary>
+    /// <summary>Returns to the lobby, even if an error occurs.</summary>
     private void OnBonusLevelFinished(BonusLevelPlayResult result)
     {
         StopTimers();

@@ -32,7 +32,7 @@ public sealed class ReviveController : Component
 
     public bool CanAffordRevive() => economyManager.CoinWallet.HasEnoughCoins(GetCurrentReviveCost());
 
-    /// <summary>How the player can get extra moves now.</summary>
+    /// <summary>Returns the ways in which the player can get extra moves now.</summary>
     public ReviveOptions GetReviveOptions()
     {
         var mode = economyManager.GetReviveMode();

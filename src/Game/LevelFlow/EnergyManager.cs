@@ -75,7 +75,7 @@ public sealed class EnergyManager
     }
 
     /// <summary>
-    /// Uses up moves. Returns false if none are left and the level isn't complete; more moves are then offered.
+    /// Uses up moves. If none are left and the level isn't complete, offers more moves and returns false.
     /// </summary>
     public bool TryConsumeEnergy(int amount)
     {

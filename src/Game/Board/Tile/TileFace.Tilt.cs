@@ -14,11 +14,10 @@ internal sealed partial class TileFace
     private const float LeanTime = 0.07f;
     private const float FanTurn = 6;
 
-    /// <summary>
-    /// Rise of a tile under the mouse pointer, in canvas units, and its shadow as a fraction of a dragged tile's
-    /// shadow.
-    /// </summary>
+    /// <summary>Distance by which a tile rises under the mouse pointer, in canvas units.</summary>
     private const float HoverRise = 8;
+
+    /// <summary>Shadow of a tile under the mouse pointer, as a fraction of a dragged tile's shadow.</summary>
     private const float HoverShadow = 0.3f;
 
     /// <summary>How far a clicked tile slides to show that it can be dragged.</summary>
@@ -178,7 +177,9 @@ internal sealed partial class TileFace
         }
     }
 
-    /// <summary>Draws the shadow. Glued tiles share one shadow when lifted, of which each draws its part.</summary>
+    /// <summary>
+    /// Draws the shadow. While glued tiles are dragged, they share one shadow, and each tile draws its part of it.
+    /// </summary>
     private void DrawShadow(SKCanvas canvas, SKRect box)
     {
         var common = box;

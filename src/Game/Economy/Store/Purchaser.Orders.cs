@@ -19,8 +19,10 @@ public sealed partial class Purchaser
     private Routine? retry;
     private double retryDelay = InitialRetryDelay;
 
-    /// <summary>The purchase in progress. Both values are empty if there is none.</summary>
+    /// <summary>Store ID of the product that is being purchased, or empty.</summary>
     private string lastPurchasedProductId = "";
+
+    /// <summary>The game's name for the product that is being purchased, or empty.</summary>
     private string lastPurchasedName = "";
 
     /// <summary>Whether the managers that deliver purchases are ready. Until then, purchases stay pending.</summary>
