@@ -57,7 +57,8 @@ public sealed class AnimationData
     [Unused]
     public float extraCategoryRevealSequenceDelayTopToBottom = 0.05f;
 
-    // The speeds of the hard mode animations are durations in seconds, despite their names: higher values are slower.
+    // Despite their names, the speeds of the hard mode animations are durations in seconds, so higher values are
+    // slower.
     public float ftueHardModeAnimationSpeed = 1;
     public float hardModeSplashAnimationSpeed = 1;
     public float hardModeSplashAnimationDisappearDelay = 1;

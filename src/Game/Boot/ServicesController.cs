@@ -302,7 +302,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     }
 
     /// <summary>
-    /// Starts without the backend if it doesn't respond. Time, progress and settings come from the device; changes are
+    /// Starts without the backend if it doesn't respond. Time, progress and settings come from the device. Changes are
     /// uploaded after a later sign-in.
     /// </summary>
     private async Task ContinueWithoutBackend()

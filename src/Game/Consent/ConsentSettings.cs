@@ -33,7 +33,7 @@ public sealed class ConsentSubject
 }
 
 /// <summary>
-/// Settings of the consent platform: where the player must be asked for consent, for what, and simulated failures.
+/// Settings of the consent platform: where and for what the player must be asked for consent, and simulated failures.
 /// </summary>
 public sealed class ConsentSettings : AbstractConfig
 {

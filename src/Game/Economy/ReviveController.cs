@@ -1,7 +1,8 @@
 namespace Lexora.CoinEconomy;
 
 /// <summary>
-/// Sells extra moves for coins or for watching an ad. It charges the player; the caller grants the moves.
+/// Sells extra moves for coins or for watching an ad. Takes the coins from the player, but leaves it to the caller to
+/// grant the moves.
 /// </summary>
 public sealed class ReviveController : Component
 {

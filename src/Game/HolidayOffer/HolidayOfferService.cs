@@ -182,8 +182,8 @@ public sealed class HolidayOfferService
     }
 
     /// <summary>
-    /// Checks the offer again after each screen change: the player may have reached its level, or its art may be
-    /// available now.
+    /// Checks the offer again after each screen change, because the player may have reached its level, or its art may
+    /// be available now.
     /// </summary>
     public void OnNotify(ScreenTransitionCompletedEvent transition)
     {

@@ -211,7 +211,7 @@ internal sealed partial class TileFace
         canvas.Save();
         if (Box.Rotation != 0 && joined.Count == 0)
         {
-            // Draw the shadow of a single tile without rotation: that is much faster, and the blur hides the
+            // Draw the shadow of a single tile without rotation, because this is much faster and the blur hides the
             // difference. The parts of a shared shadow keep the rotation, so that they fit together.
             var matrix = canvas.TotalMatrix;
             var scale = new SKPoint(matrix.ScaleX, matrix.SkewY).Length;

@@ -192,7 +192,7 @@ public sealed partial class Purchaser
     }
 
     /// <summary>
-    /// Delivers an order exactly once: its rewards and the record of its delivery are saved in one write.
+    /// Delivers an order exactly once, by saving its rewards and the record of its delivery in one write.
     /// </summary>
     /// <param name="order">The order as reported by the store; null for an order of an earlier run.</param>
     private void DeliverOrder(string transactionId, StoreOrder? order)
