@@ -1,7 +1,8 @@
 namespace Lexora.Services;
 
 /// <summary>
-/// Limits the number of ads that can be watched for a reward. The limit is reset some time after the last ad.
+/// Limits the number of ads that the player can watch for a reward. When all ads are used up, a cooldown starts, after
+/// which they are available again.
 /// </summary>
 public abstract class AdAllowance
 {
@@ -10,7 +11,7 @@ public abstract class AdAllowance
     /// <summary>Number of remaining ads. The saved value is negative until the first use.</summary>
     public abstract int Left { get; protected set; }
 
-    /// <summary>Minutes after the last ad until the limit is reset.</summary>
+    /// <summary>Cooldown in minutes after the player has watched the last remaining ad.</summary>
     protected abstract int ResetMinutes { get; }
 
     /// <summary>Time (UTC) at which the last remaining ad was used.</summary>
@@ -18,7 +19,7 @@ public abstract class AdAllowance
 
     protected abstract DateTime UtcNow { get; }
 
-    /// <summary>Resets the limit if enough time has passed. Call this before offering ads.</summary>
+    /// <summary>Makes all ads available again if the cooldown has ended. Call this before offering ads.</summary>
     public void Refill()
     {
         if (Left < 0 || (Left == 0 && (UtcNow - UsedUpAt).Duration() > TimeSpan.FromMinutes(ResetMinutes)))
@@ -27,7 +28,7 @@ public abstract class AdAllowance
         }
         else if (Left == 0 && UsedUpAt > UtcNow)
         {
-            // The last ad lies in the future because the clock was wrong. Start the waiting time now.
+            // The saved time of the last ad is in the future because the clock was wrong. Start the cooldown now.
             UsedUpAt = UtcNow;
         }
     }

@@ -24,7 +24,7 @@ public sealed partial class AdService : SceneSingleton<AdService>, IService
 
     private AdUnitsSettings AdUnitsSettings => ConfigController.ConfigNullChecker(ref field);
 
-    /// <summary>Does nothing: ads are initialized by the overload with the player's consent.</summary>
+    /// <summary>Does nothing, because ads are initialized by the overload with the player's consent.</summary>
     public void Initialize() { }
 
     public void Initialize(bool? hasConsent, bool? doNotSell)

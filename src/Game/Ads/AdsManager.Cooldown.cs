@@ -1,8 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>
-/// Whether the game's settings or the ad backend determined the cooldown until the next interstitial.
-/// </summary>
+/// <summary>Source of the cooldown between interstitials: the game's settings or the ad backend.</summary>
 public enum CooldownSource
 {
     Local,
@@ -15,12 +13,13 @@ public sealed partial class AdsManager
     private DateTime? _localNextInterAllowed;
     private DateTime? start;
 
-    /// <summary>When the last interstitial was closed.</summary>
+    /// <summary>Time at which the last interstitial was closed.</summary>
     private DateTime? lastClosed;
     private CooldownSource _lastInterCooldownSource;
 
     /// <summary>
-    /// End of the cooldown according to the game's settings. Before the first ad, the cooldown starts with the game.
+    /// End of the cooldown according to the game's settings. Before the first ad, the cooldown starts when the game is
+    /// started.
     /// </summary>
     private DateTime? LocalDeadline =>
         _localNextInterAllowed ?? start?.AddSeconds(AdsSettings.InterstitialStartTimeout);
@@ -68,8 +67,8 @@ public sealed partial class AdsManager
     }
 
     /// <summary>
-    /// Returns when the ad backend allows the next interstitial. Null if there is no backend, or if its time is before
-    /// the last interstitial.
+    /// Returns the time from which the ad backend allows the next interstitial. Null if there is no backend, or if this
+    /// time is before the last interstitial.
     /// </summary>
     private DateTime? GetAdPoolDeadline()
     {

@@ -52,8 +52,8 @@ public sealed partial class AdsManager
         };
 
     /// <summary>
-    /// Grants the reward of an ad and marks it as granted in a single write. Creates the pending reward if this didn't
-    /// happen during the ad.
+    /// Grants the reward of an ad and marks it as granted in a single write. Creates the pending reward first if it
+    /// wasn't created during the ad.
     /// </summary>
     private void GrantReward(Show show) =>
         Save.SaveAtomically(() =>

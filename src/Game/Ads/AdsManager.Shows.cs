@@ -189,7 +189,7 @@ public sealed partial class AdsManager
             show.Callback(status);
         }
 
-        // Let buttons that offer rewarded ads check the availability again: the next ad may not be loaded yet.
+        // Let buttons that offer rewarded ads check the availability again, because the next ad may not be loaded yet.
         EventManager.Instance.Notify(new RewardedAdLoadedEvent());
     }
 

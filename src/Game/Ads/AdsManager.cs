@@ -149,7 +149,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
         return true;
     }
 
-    /// <summary>Hides the banner. Except on the board, this also releases its space.</summary>
+    /// <summary>Hides the banner. Its space becomes free again, except on the board.</summary>
     public void HideBanner()
     {
         AdModule?.HideBannerAd();

@@ -3,7 +3,8 @@ namespace Lexora.Configs;
 /// <summary>Settings for when ads are shown and how they are loaded.</summary>
 public sealed class AdsSettings : AbstractConfig
 {
-    // First level with ads for each placement, counted in its game mode. Values of 0 or less disable them.
+    // The first level with ads, for each placement. Season events and daily challenges have their own level numbers.
+    // Values of 0 or less disable the placement.
     public int adbreak = 7;
     public int showInterAfterPlayButton = 10;
     public int showInterAfterLevelComplete = 3;

@@ -3,7 +3,7 @@ namespace Lexora.Services;
 /// <summary>Makes the ad network available as an <see cref="IAdModule"/>.</summary>
 public sealed class HalcyraAdModule : IAdModule
 {
-    // Callbacks for closing the current ad; null if no ad is shown.
+    // Callbacks that are called when the current ad is closed. Null if no ad is shown.
     private Action? interstitialClosed;
     private Action<bool>? rewardedClosed;
 

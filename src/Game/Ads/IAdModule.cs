@@ -2,7 +2,7 @@ namespace Lexora.Services;
 
 /// <summary>
 /// Source of ads. Each requested show ends in exactly one way: either <c>onClosed</c> is called or the
-/// failed-to-display event is raised. Neither happens before the method has returned.
+/// failed-to-display event is raised. Both only happen after the method that shows the ad has returned.
 /// </summary>
 public interface IAdModule
 {

@@ -18,7 +18,10 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
     /// <summary>The analytics services.</summary>
     public AnalyticsPlatforms Platforms => sink.Platforms;
 
-    /// <summary>Origin of the current banner ad, which level events contain. Null before a banner was loaded.</summary>
+    /// <summary>
+    /// The waterfall that delivered the current banner ad, for the analytics of levels. Null before a banner was
+    /// loaded.
+    /// </summary>
     public WaterfallInfo? BannerWaterfall { get; set; }
 
     private static AnalyticsEventNames Names => ConfigController.Instance.GetConfig<AnalyticsEventNames>();
@@ -51,7 +54,10 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
         return (T?)analyticsEvent;
     }
 
-    /// <summary>Reports a purchase to AppsFlyer, which otherwise receives purchases from the store itself.</summary>
+    /// <summary>
+    /// Reports a purchase to AppsFlyer. Only needed for the local store, because AppsFlyer receives purchases directly
+    /// from other stores.
+    /// </summary>
     public void SendPurchase(string productId, decimal price, string currency) =>
         sink.SendPurchase(productId, price, currency);
 

@@ -32,7 +32,8 @@ public static class CoinAnalyticsHelper
             level = level?.levelNumber ?? 0,
             levelId = EventParameters.ToInvariantString(level?.levelId ?? 0),
 
-            // Handle a missing level: after a start, pending purchases can be delivered before any level is loaded.
+            // The level can be missing, because pending purchases can be delivered at startup, before a level is
+            // loaded.
             levelType = levels
                 .GetAnalyticsLevelType(levels.CurrentLoadedLevel?.type ?? "", GameManager.Instance.CurrentGameType)
                 .ToAnalyticsString(),

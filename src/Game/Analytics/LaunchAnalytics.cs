@@ -19,7 +19,8 @@ public sealed class AppLaunchUserPermissionAnalyticsEvent()
     )
 {
     /// <summary>
-    /// Returns the parameters of all prompts at the start. They contain the time to answer, but not the answer.
+    /// Returns the parameters for an event about a prompt at startup. They include the time that the player took to
+    /// answer, but not the answer.
     /// </summary>
     internal static EventParameters CreatePromptParameters(bool isFirstLaunch, float selectTime) =>
         new() { { "is_first_launch", isFirstLaunch }, { "select_time", selectTime } };

@@ -64,7 +64,7 @@ public sealed class LowMemoryWarningMonitor : SceneSingleton<LowMemoryWarningMon
             return;
         }
 
-        // Don't use GameManager.Instance: before the first level it would create a new manager.
+        // Don't use GameManager.Instance, because it would create a new manager before the first level.
         var isPlaying = Object.Stage!.FindAll<GameManager>().Any(static game => game.IsGameActive);
         var level = isPlaying ? LevelManager.CurrentLevelIndex(GameType.MainGame) : 0;
         var levelId =

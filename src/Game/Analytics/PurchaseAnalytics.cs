@@ -45,7 +45,7 @@ public sealed record PurchaseFailedEventData : PurchaseInitiatedEventData
     public string errorMessage { get; init; } = "";
 }
 
-/// <summary>A purchase failed or was cancelled.</summary>
+/// <summary>A purchase failed or was canceled.</summary>
 public sealed class PurchaseFailedAnalyticsEvent()
     : AnalyticsEvent<PurchaseFailedEventData>(data =>
         new() { data.Parameters, { "error_message", data.errorMessage }, data.Offer }

@@ -1,6 +1,6 @@
 namespace Lexora.Analytics;
 
-/// <summary>Whether the game is visible.</summary>
+/// <summary>State of the game: hidden (background) or visible (foreground).</summary>
 public enum SessionState
 {
     Background,

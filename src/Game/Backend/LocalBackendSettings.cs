@@ -9,7 +9,8 @@ public sealed class LocalBackendSettings : AbstractConfig
     private const int MaxHours = 100 * 365 * 24;
 
     /// <summary>
-    /// The store that installed the game, as reported to the backend. Empty if the player installed it.
+    /// The store from which the game was installed, as reported to the backend. Empty if it was installed without a
+    /// store.
     /// </summary>
     public string installer = "";
 

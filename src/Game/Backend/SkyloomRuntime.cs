@@ -34,7 +34,7 @@ public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
     public NetworkReachability Network =>
         NetworkManager.IsNetworkAvailable ? NetworkReachability.LocalNetwork : NetworkReachability.NotReachable;
 
-    /// <summary>Always empty: desktops have no advertising ID.</summary>
+    /// <summary>Always empty, because desktops have no advertising ID.</summary>
     public string AdvertisingId => "";
 
     /// <summary>A random ID of this machine, created on first use.</summary>
@@ -64,8 +64,8 @@ public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
     }
 
     /// <summary>
-    /// Returns the stored ID, or creates one. If the stored ID can't be read, it isn't overwritten: the new ID is only
-    /// used in this run.
+    /// Returns the stored ID, or creates one. If the stored ID can't be read, returns a new ID for this run only and
+    /// doesn't overwrite the stored one.
     /// </summary>
     private static Guid ReadDeviceId()
     {

@@ -90,8 +90,8 @@ public partial class SkyloomService
     public void Auth() => AuthAsync().Forget();
 
     /// <summary>
-    /// Signs the player in, with several attempts. Never throws: raises <see cref="OnAuthenticated"/> or <see
-    /// cref="OnAuthenticatedFailed"/>.
+    /// Signs the player in, with several attempts. Never throws. Reports the result by <see cref="OnAuthenticated"/> or
+    /// <see cref="OnAuthenticatedFailed"/>.
     /// </summary>
     public async Task AuthAsync()
     {

@@ -26,7 +26,9 @@ public partial class SkyloomService
 
     public LinkedConfigVariant[]? LinkedConfigs { get; private set; }
 
-    /// <summary>When <see cref="LinkedConfigs"/> were requested, as machine time in UTC.</summary>
+    /// <summary>
+    /// Time (UTC) at which <see cref="LinkedConfigs"/> were requested, from the clock of the machine.
+    /// </summary>
     public DateTime LinkedConfigsTime { get; private set; }
 
     /// <summary>Returns the value of a feature flag. A debug link can override it.</summary>

@@ -57,7 +57,8 @@ public sealed class AnimationData
     [Unused]
     public float extraCategoryRevealSequenceDelayTopToBottom = 0.05f;
 
-    // The speeds of the hard mode animations are durations in seconds, despite their names: higher values are slower.
+    // Despite their names, the speeds of the hard mode animations are durations in seconds, so higher values are
+    // slower.
     public float ftueHardModeAnimationSpeed = 1;
     public float hardModeSplashAnimationSpeed = 1;
     public float hardModeSplashAnimationDisappearDelay = 1;
@@ -65,7 +66,7 @@ public sealed class AnimationData
     /// <summary>The animation timing from the current settings.</summary>
     public static AnimationData Current => ConfigController.Instance.GetConfig<AnimationConfig>().animationData;
 
-    // Skip these animations for categories that a restored board shows as already found.
+    // Skip the reveal animations while a saved board is restored, because its categories were already found.
     public float RevealAnimationDuration => IsResuming ? 0 : revealAnimationDuration;
     public float CategoryRevealDelay => IsResuming ? 0 : categoryRevealDelay;
 

@@ -10,7 +10,7 @@ public record struct WordDragEndedEvent(WordItem word, int finalPosition, bool w
 public record struct MoveMadeEvent;
 
 /// <summary>
-/// Requests the swap of two tiles. <c>dragLead</c> is the dragged tile; in a glued group it may differ from
+/// Requests the swap of two tiles. <c>dragLead</c> is the dragged tile. In a glued group, it may differ from
 /// <c>word1</c>.
 /// </summary>
 public record struct SwapWordsEvent(WordItem dragLead, WordItem word1, WordItem word2, bool checkForCategoryCompletion);
@@ -19,8 +19,8 @@ public record struct SwapWordsEvent(WordItem dragLead, WordItem word1, WordItem 
 public record struct TilesSwappedEvent(WordItem word1, WordItem word2);
 
 /// <summary>
-/// A category is complete. Also raised for each completed category of a restored board, so don't use it to count
-/// completions: <see cref="WordManager"/>.CompleteCategories does that.
+/// A category is complete. Also raised for each completed category of a restored board, so don't count completions with
+/// this event. Count them in <see cref="WordManager"/>.CompleteCategories instead.
 /// </summary>
 /// <param name="lastSwappedWord">The tile that completed the category, or null on a restored board.</param>
 /// <param name="remainingCategories">Number of categories still to be found.</param>

@@ -157,7 +157,7 @@ public sealed partial class GridController : Component
     /// <summary>Shows the background and the tag of a level mode.</summary>
     public void UpdateBackground(int index)
     {
-        // Reapply the colors: a season event may have changed them since the board was built.
+        // Reapply the colors, because a season event may have changed them since the board was built.
         backgroundParent.Children[index].Get<Shape>()!.Body = Bodies.Tray(Mode.OfLevels[index]);
         backgroundParent.EnableChild(index);
         frameParent.EnableChild(index);

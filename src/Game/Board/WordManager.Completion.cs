@@ -6,7 +6,8 @@ namespace Lexora.Managers;
 public sealed partial class WordManager
 {
     /// <summary>
-    /// Glue and planks that remain after each completed category, until the reveal of the category starts.
+    /// The glue and planks that remained after a category was completed, by category. An entry is removed when the
+    /// reveal of its category starts.
     /// </summary>
     private readonly Dictionary<string, Release> releases = new(StringComparer.OrdinalIgnoreCase);
 
@@ -83,7 +84,8 @@ public sealed partial class WordManager
     }
 
     /// <summary>
-    /// The obstacles that remain after a completed category, and whether the removal of planks has completed it.
+    /// The obstacles that remain after a category was completed, and whether the removal of planks completed the
+    /// category.
     /// </summary>
     private readonly record struct Release(List<GluedGroupData> Groups, ScrewdriverLevelData Planks, bool IsFromPlanks);
 }

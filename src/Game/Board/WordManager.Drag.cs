@@ -13,8 +13,9 @@ public sealed partial class WordManager
     private static bool IsSearchingExtraCategory => GameManager.Instance.CurrentGameState == GameState.ExtraCategory;
 
     /// <summary>
-    /// Finds the tile that a dragged one overlaps most, or null. Also null if a tile of a glued group mostly overlaps a
-    /// slot that its own group has left. The other tiles of the group then determine the target.
+    /// Returns the tile that the dragged tile overlaps most, or null if there is none. Also returns null if the dragged
+    /// tile mostly overlaps the slot of another tile in its glued group. The target is then determined by the other
+    /// tiles of the group.
     /// </summary>
     public WordItem? FindWordUnderDraggedPosition(WordItem tile)
     {

@@ -14,7 +14,8 @@ public sealed partial class WordManager
     public string? GetEmojiSprite(string word) => GetIconSprite(word);
 
     /// <summary>
-    /// Breaks a long text into two lines: between syllables if the language's list has the word, else at a space.
+    /// Breaks a long text into two lines. The break is between syllables if the language's list contains the word,
+    /// otherwise at a space.
     /// </summary>
     public string BreakIntoLines(string text, int maxLineLength) =>
         Find("lines", LevelsRepositoryService.WordsLanguage, text)

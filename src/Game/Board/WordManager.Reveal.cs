@@ -4,7 +4,8 @@ namespace Lexora.Managers;
 public sealed partial class WordManager
 {
     /// <summary>
-    /// Delay in seconds before a row is revealed whose planks were just removed, so that the player can read it.
+    /// Seconds between the removal of the planks from a completed row and its reveal, so that the player can read the
+    /// words.
     /// </summary>
     public float screwdriverUnlockRevealDelay = 1.5f;
 

@@ -29,7 +29,7 @@ public sealed partial class WordManager
         }
 
         ClearExistingWords();
-        // Tiles read their words from the board model, so remove that of the previous level first.
+        // Tiles read their words from the board model, so remove the previous level's model first.
         BoardModel = null;
         Grid.ConfigureGrid(gridDimensions, levelModeUI);
         foreach (

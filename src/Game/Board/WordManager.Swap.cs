@@ -15,14 +15,14 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
     }
 
     /// <summary>
-    /// Whether the board model allows the swap. For a glued tile, this includes its whole group. Checked before a move
-    /// is charged.
+    /// Whether the board model allows the swap. For a glued tile, checks the whole group. Call this before using up a
+    /// move.
     /// </summary>
     public bool CanSwap(WordItem word1, WordItem word2) => FindSwapPairs(word1, word2) != null;
 
     /// <summary>
-    /// Swaps two tiles, or a glued group with the tiles at its target. Returns the dragged tiles if the swap is
-    /// invalid.
+    /// Swaps two tiles, or a glued group with the tiles at its target. If the swap is invalid, moves the dragged tiles
+    /// back to their slots.
     /// </summary>
     public void HandleTileSwap(WordItem dragLead, WordItem word1, WordItem word2)
     {

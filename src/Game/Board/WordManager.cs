@@ -1,8 +1,7 @@
 namespace Lexora.Managers;
 
 /// <summary>
-/// Manages the tiles of the current level. The board model is the source of truth: it is updated first, and the tiles
-/// then follow it.
+/// Manages the tiles of the current level. The board model is the source of truth. It is updated before the tiles.
 /// </summary>
 public sealed partial class WordManager
     : SceneSingleton<WordManager>,

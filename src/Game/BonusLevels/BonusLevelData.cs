@@ -5,7 +5,7 @@ public sealed class BonusLevelData
 {
     public string Id = "";
 
-    /// <summary>The main level at which it is offered.</summary>
+    /// <summary>The main level at which the bonus level is offered.</summary>
     public int MainLevelIndex;
 
     /// <summary>Name of the level's archive.</summary>

@@ -68,7 +68,8 @@ public sealed class BonusLevelLauncher
         Object.Stage.FocusChanged -= OnFocusChanged;
         Object.Stage.Quitting -= OnQuitting;
 
-        // Resume the game's sounds here, too: if the scene ends during a level, OnBonusLevelFinished can't do it.
+        // Resume the game's sounds here, too, because OnBonusLevelFinished can't do this if the scene ends during a
+        // level.
         Mixer.Main.Resume(nameof(BonusLevelLauncher));
     }
 
@@ -146,7 +147,7 @@ public sealed class BonusLevelLauncher
         Mixer.Main.Pause(nameof(BonusLevelLauncher));
     }
 
-    /// <summary>Returns to the lobby even if something fails.</summary>
+    /// <summary>Returns to the lobby, even if an error occurs.</summary>
     private void OnBonusLevelFinished(BonusLevelPlayResult result)
     {
         StopTimers();

@@ -19,7 +19,9 @@ public sealed class BonusLevelSaveData
 
     public bool HasInFlight => !string.IsNullOrEmpty(inFlightBonusLevelId);
 
-    /// <summary>When the level in progress was started, or <see cref="DateTime.MinValue"/> if there is none.</summary>
+    /// <summary>
+    /// Start time (UTC) of the level in progress, or <see cref="DateTime.MinValue"/> if there is none.
+    /// </summary>
     public DateTime InFlightStartedAtUtc
     {
         get =>

@@ -179,8 +179,8 @@ public sealed partial class BonusLevelService : IBonusLevelService
     }
 
     /// <summary>
-    /// Reloads the collection if the player's segment has changed. Waits for the end of a running level or load, after
-    /// which this is called again.
+    /// Reloads the collection if the player's segment has changed. Does nothing while a bonus level or a load is
+    /// running, because this is called again afterwards.
     /// </summary>
     private void TryApplyPendingCreativeSegmentReload()
     {

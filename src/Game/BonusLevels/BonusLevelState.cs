@@ -1,6 +1,6 @@
 namespace Lexora.BonusLevels.Services;
 
-/// <summary>The next bonus level, as the lobby offers it.</summary>
+/// <summary>State of the next bonus level in the lobby: unavailable, locked or playable.</summary>
 public abstract record BonusLevelState
 {
     /// <summary>Whether there is a bonus level, locked or playable.</summary>

@@ -19,7 +19,7 @@ public interface IBonusLevelService
 
     BonusLevelState GetState();
 
-    /// <summary>Starts loading the next bonus level. The callbacks report everything that follows.</summary>
+    /// <summary>Starts loading the next bonus level. The callbacks report its progress and result.</summary>
     /// <returns>Whether the level was started.</returns>
     bool Play(BonusLevelPlayCallbacks callbacks);
 

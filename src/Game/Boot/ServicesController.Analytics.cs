@@ -198,8 +198,8 @@ public sealed partial class ServicesController
             return;
         }
 
-        // Without consent, send them at every start: the player may still consent in this run. Until then the values
-        // are kept locally.
+        // Without consent, send these properties at every start. They are kept locally until the player consents, which
+        // can still happen in this run.
         SendTime(UserPropertyKeys.InstallTime, Save.InstallTime, AnalyticsController.DATETIME_FORMAT);
         SendTime(UserPropertyKeys.InstallDate, Save.InstallTime, AnalyticsController.DATE_FORMAT);
         SendUserPreferencesProperties();

@@ -18,7 +18,9 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     /// </summary>
     private const double MaxStartupTime = 12;
 
-    /// <summary>Whether the log was enabled on the command line. It then stays enabled for all players.</summary>
+    /// <summary>
+    /// Whether the log was enabled on the command line. If so, it stays enabled, even if the player isn't a tester.
+    /// </summary>
     private readonly bool isLogRequested = Log.Enabled;
 
     /// <summary>
@@ -300,7 +302,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     }
 
     /// <summary>
-    /// Starts without the backend if it doesn't respond. Time, progress and settings come from the device; changes are
+    /// Starts without the backend if it doesn't respond. Time, progress and settings come from the device. Changes are
     /// uploaded after a later sign-in.
     /// </summary>
     private async Task ContinueWithoutBackend()

@@ -32,7 +32,9 @@ public sealed class ConsentSubject
     public string name = "";
 }
 
-/// <summary>Where the player must be asked for consent, and for what.</summary>
+/// <summary>
+/// Settings of the consent platform: where and for what the player must be asked for consent, and simulated failures.
+/// </summary>
 public sealed class ConsentSettings : AbstractConfig
 {
     public ConsentRegion region;
@@ -57,8 +59,8 @@ public sealed class ConsentSettings : AbstractConfig
     public int faultyStarts = int.MaxValue;
 
     /// <summary>
-    /// Whether EU rules apply. An unknown country counts as EU, and so does a matching time zone with another system
-    /// region: asking without need does no harm.
+    /// Whether EU rules apply. Also true if the country is unknown, or if only the time zone is in the EU, because
+    /// asking for consent unnecessarily does no harm.
     /// </summary>
     public bool IsInEu =>
         region == ConsentRegion.Eu
@@ -84,6 +86,6 @@ public sealed class ConsentSettings : AbstractConfig
     /// <summary>The region code that systems without a region report.</summary>
     private const string NoCountry = "IV";
 
-    /// <summary>Ignores remote settings: they must not change which law applies.</summary>
+    /// <summary>Ignores remote settings, because they must not change which law applies.</summary>
     public override void ApplyJson(string json) { }
 }

@@ -51,7 +51,7 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
     /// <summary>Seconds since phase 1 started.</summary>
     public double ConsentPhaseSeconds => Clock.Real - consentSessionStartRealtime;
 
-    /// <summary>Cancelled when the game closes.</summary>
+    /// <summary>Canceled when the game closes.</summary>
     public CancellationToken Token => Destruction;
 
     private ConsentService? Consent => ConsentServices?.ConsentService;

@@ -179,8 +179,8 @@ public sealed partial class DailyChallengeManager
     }
 
     /// <summary>
-    /// Grants the reward of a month that became complete when the saves of two devices were merged. No further
-    /// completed day would trigger it.
+    /// Grants the reward of a month that became complete when the saves of two devices were merged. Normally, the
+    /// reward is granted when the player completes a day, but here all days are already complete.
     /// </summary>
     private void TryCompleteMergedMonth()
     {

@@ -79,7 +79,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
 
     public int HintsPrize => _config.HintsPrize;
 
-    /// <summary>Whether a daily challenge is in progress. A saved one with an invalid date doesn't count.</summary>
+    /// <summary>Whether a daily challenge is in progress. False if its saved date is invalid.</summary>
     public static bool HasActiveLevel => ActiveLevel != null;
 
     /// <summary>The day whose challenge has been started but not completed, or null.</summary>

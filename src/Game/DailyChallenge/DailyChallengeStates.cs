@@ -8,7 +8,7 @@ public enum DailyChallengeState
     Completed,
 }
 
-/// <summary>What the play button does for the selected day.</summary>
+/// <summary>State of the selected day, which determines the text and action of the play button.</summary>
 public enum DailyChallengePlayState
 {
     Active,

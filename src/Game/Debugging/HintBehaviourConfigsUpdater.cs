@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>Changes whether the marks of a hint stay when the next hint is used.</summary>
+/// <summary>Changes whether the tiles of a hint stay highlighted when the next hint is used.</summary>
 public sealed class HintBehaviourConfigsUpdater : ConfigsUpdater
 {
     protected override string Value => $"{Settings.HintBehaviour}";

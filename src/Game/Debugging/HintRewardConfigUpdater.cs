@@ -7,7 +7,9 @@ public sealed class HintRewardConfigUpdater : ConfigsUpdater
 
     protected override string Value => $"{Settings.HintsPerRewardedAd}";
 
-    /// <summary>Selects the next amount. The last one and unknown ones are followed by the first.</summary>
+    /// <summary>
+    /// Selects the next amount in the list. After the last amount or an unknown one, selects the first.
+    /// </summary>
     protected override void SelectNextValue() =>
         Settings.HintsPerRewardedAd = Amounts[
             (Array.IndexOf(Amounts, Settings.HintsPerRewardedAd) + 1) % Amounts.Length

@@ -37,7 +37,10 @@ public sealed class CoinFlight : Component
         UnseenRewards.Instance.HoldBack([new(RewardType.Coins, amount)], () => isAwaited);
     }
 
-    /// <param name="amount">The amount of coins. The number of flying coins grows with it, from 5 to 20.</param>
+    /// <param name="amount">
+    /// The number of coins that the player earned. The animation shows between 5 and 20 coins, depending on this
+    /// number.
+    /// </param>
     public void Fly(Box from, int amount)
     {
         if (

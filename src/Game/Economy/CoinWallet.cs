@@ -37,7 +37,8 @@ public sealed class CoinWallet
     }
 
     /// <summary>
-    /// Takes coins without delivering anything. Use <see cref="EconomyManager.Charge"/> to sell something for coins.
+    /// Takes coins from the player without delivering goods. Use <see cref="EconomyManager.Charge"/> to sell something
+    /// for coins.
     /// </summary>
     public bool SpendCoins(int amount)
     {

@@ -51,13 +51,13 @@ public sealed class EconomyManager
     public bool AreHintsForSale => IsFeatureUnlocked() && Config.GetHintQuantity() > 0;
 
     /// <summary>
-    /// Sells something for coins: takes the price and delivers the goods. Both are saved together, so that neither is
-    /// lost if the game is killed. Returns false and takes no coins if the player can't pay or the delivery fails.
+    /// Sells goods for coins. Takes the price and delivers the goods in a single save, so that neither change is lost
+    /// if the game is killed. Returns false and takes no coins if the player can't pay or the delivery fails.
     /// </summary>
     /// <param name="price">The price in coins; 0 if the goods are free.</param>
-    /// <param name="reason">What the coins are spent on, as an analytics value.</param>
+    /// <param name="reason">Analytics value for the thing that the coins are spent on.</param>
     /// <param name="goods">
-    /// Gives the player the goods. An exception is logged, and the player gets the coins back.
+    /// Delivers the goods. If it throws, the exception is logged and the player gets the coins back.
     /// </param>
     public bool Charge(int price, string reason, Action goods)
     {
@@ -92,7 +92,7 @@ public sealed class EconomyManager
     public ReviveMode GetReviveMode() => Config.GetReviveMode();
 
     /// <summary>Grants coins that weren't bought with money.</summary>
-    /// <param name="reason">Why the player receives the coins, as an analytics value.</param>
+    /// <param name="reason">Analytics value for the reason why the player receives the coins.</param>
     /// <param name="sourceId">ID of the source if several have the same reason, or null.</param>
     public void GainCoins(int amount, string reason, string? sourceId)
     {

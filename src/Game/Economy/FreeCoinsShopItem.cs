@@ -67,7 +67,7 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
     }
 
     /// <summary>
-    /// Refreshes all wallets. Not needed after a claim: they refresh by themselves when the coins arrive.
+    /// Refreshes all wallets. Not needed after a claim, because wallets refresh by themselves when the coins arrive.
     /// </summary>
     public void UpdateCoinsUI() => EventManager.Instance.Notify(new CoinWalletUpdateEvent());
 

@@ -1,6 +1,8 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>Sells hints for coins. It charges the player; the caller grants the hints.</summary>
+/// <summary>
+/// Sells hints for coins. Takes the coins from the player, but leaves it to the caller to grant the hints.
+/// </summary>
 public sealed class HintPurchaseController : Component
 {
     private int currentHintCost;

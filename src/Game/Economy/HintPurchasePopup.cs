@@ -123,7 +123,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
 
     private void OnCoinButtonClicked()
     {
-        // Ignore the second click of a double click: the first one has already closed the popup.
+        // Ignore the second click of a double click, because the first one has already closed the popup.
         if (!InputEnabled || hintPurchaseController is not { } controller)
         {
             return;

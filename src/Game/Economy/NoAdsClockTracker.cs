@@ -88,7 +88,7 @@ public sealed class NoAdsClockTracker
     }
 
     /// <summary>
-    /// Handles a change of the device's clock while the game is running. The change itself takes no time, so a clock
+    /// Handles a change of the device's clock while the game is running. Such a jump can't be elapsed time, so a clock
     /// that was set forward must have been slow before.
     /// </summary>
     public void HandleClockChange(GameStatistics game, DateTime utcBefore, DateTime utcNow)

@@ -30,8 +30,10 @@ public sealed class NoAdsFloatingButton
     /// <summary>Additional width, so that the badge with the bonus days doesn't cover the text.</summary>
     private const float BadgeRoom = 36;
 
-    /// <summary>Distance from the button's left edge to the text, and from the text to the right edge.</summary>
+    /// <summary>Distance from the button's left edge to the text.</summary>
     private const float TextStart = 102;
+
+    /// <summary>Distance from the text to the button's right edge.</summary>
     private const float Gap = 14;
 
     private static readonly AnimationStateMachine StateMachine = new()

@@ -14,10 +14,10 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
     private Routine? expiry;
     private bool _wasNoAdsActive;
 
-    /// <summary>Whether the player has ad-free time now, whether it was purchased or free.</summary>
+    /// <summary>Whether the player has ad-free time now, either purchased or free.</summary>
     public bool IsNoAdsPurchased => VexDateTime.UtcNow <= SaveManager.NoAdsEndTime;
 
-    /// <summary>How the player got the latest ad-free time.</summary>
+    /// <summary>Origin of the ad-free time that the player got last: purchased or free.</summary>
     public NoAdsType LastNoAdsType
     {
         get => SaveManager.LastNoAdsType;

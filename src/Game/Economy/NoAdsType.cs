@@ -1,6 +1,6 @@
 namespace Lexora.Shop;
 
-/// <summary>How the player got ad-free time.</summary>
+/// <summary>Origin of ad-free time.</summary>
 public enum NoAdsType
 {
     Purchased,

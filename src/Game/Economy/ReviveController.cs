@@ -1,7 +1,8 @@
 namespace Lexora.CoinEconomy;
 
 /// <summary>
-/// Sells extra moves for coins or for watching an ad. It charges the player; the caller grants the moves.
+/// Sells extra moves for coins or for watching an ad. Takes the coins from the player, but leaves it to the caller to
+/// grant the moves.
 /// </summary>
 public sealed class ReviveController : Component
 {
@@ -32,7 +33,7 @@ public sealed class ReviveController : Component
 
     public bool CanAffordRevive() => economyManager.CoinWallet.HasEnoughCoins(GetCurrentReviveCost());
 
-    /// <summary>How the player can get extra moves now.</summary>
+    /// <summary>Returns the ways in which the player can get extra moves now.</summary>
     public ReviveOptions GetReviveOptions()
     {
         var mode = economyManager.GetReviveMode();

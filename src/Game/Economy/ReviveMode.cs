@@ -1,6 +1,6 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>How players can pay for extra moves.</summary>
+/// <summary>The ways in which players can pay for extra moves.</summary>
 public enum ReviveMode
 {
     CoinsOrAd = 1,

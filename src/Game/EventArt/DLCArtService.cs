@@ -16,7 +16,8 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
     private static string ArtFolder => Path.Combine(Files.DataFolder, "art");
 
     /// <summary>
-    /// Registers an event and preloads its art if the definition asks for that. A known event gets the new definition.
+    /// Registers an event, and preloads its art if the definition enables this. If the event is already registered,
+    /// replaces its definition.
     /// </summary>
     public Task Register(DLCEventDefinition? definition)
     {
@@ -163,7 +164,8 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
     /// <summary>Downloads and reads the art pack with this key.</summary>
     private static async Task<ArtPack> Load(string key, CancellationToken token)
     {
-        // Complete in a later frame even if the host responds at once, so that callers can rely on the order.
+        // Complete in a later frame even if the host responds at once, so that callers always receive the result
+        // asynchronously.
         await Frame.Next(token);
         var place = Files.ResolveInside(ArtFolder, key)
             ?? throw new InvalidDataException($"'{key}' is no place for art");

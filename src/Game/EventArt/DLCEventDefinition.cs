@@ -9,7 +9,9 @@ public sealed class DLCEventDefinition
     /// <summary>Key of the art pack on the content host.</summary>
     public string atlasCatalogKey = "";
 
-    /// <summary>If several events of a type are registered, the one with the highest priority shows its art.</summary>
+    /// <summary>
+    /// Priority among events of the same type. Only the art of the event with the highest priority is shown.
+    /// </summary>
     public int priority;
 
     /// <summary>Whether to load the art as soon as the event is registered.</summary>

@@ -21,7 +21,7 @@ public sealed class BackgroundController
     private SceneObject? splashLogo = WordMark.Build(WordMark.SplashHeight);
 
     /// <summary>
-    /// Contains the landscape of the current level type only, because each one caches an image of the size of the
+    /// Contains the landscape of the current level type only, because each landscape caches an image as large as the
     /// window.
     /// </summary>
     private readonly SceneObject gameplayBackgroundParent = new("Level");

@@ -117,7 +117,7 @@ public sealed class WordIconTooltipUI
         );
     }
 
-    /// <summary>Hides the label when the player drags a tile, because its own tile may move.</summary>
+    /// <summary>Hides the label when the player drags a tile, because the label's tile may move.</summary>
     public void OnNotify(WordDragStartedEvent started)
     {
         if (show is { IsRunning: true })

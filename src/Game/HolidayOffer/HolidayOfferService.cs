@@ -44,7 +44,9 @@ public sealed class HolidayOfferService
     /// <summary>Whether the game was opened with a link to the offer.</summary>
     private static bool HasDeepLink => DeepLinkController.Instance.HasArgument(LinkKey, LinkValue);
 
-    /// <summary>Why the offer can't be active, apart from missing art; null if it can.</summary>
+    /// <summary>
+    /// The reason why the offer can't be active, or null if it can. Doesn't check whether the offer's art is available.
+    /// </summary>
     private string? InactiveReason =>
         !Settings.IsEnabledAndValid ? "config missing or invalid"
         : State.purchased ? "already purchased"
@@ -73,9 +75,9 @@ public sealed class HolidayOfferService
     }
 
     /// <summary>
-    /// Waits briefly for the offer's art if the offer is about to open automatically. If the art takes longer, the offer
-    /// opens the next time that the lobby is shown, because the player may already click something else. If a link
-    /// requests the offer, the player expects it, so the wait is longer.
+    /// Waits briefly for the offer's art if the offer is about to open automatically. If the art takes longer, the
+    /// offer opens the next time that the lobby is shown, so that it doesn't interrupt the player. Waits longer if a
+    /// link requests the offer, because the player expects it.
     /// </summary>
     public async Task WaitForArt(CancellationToken token)
     {
@@ -180,8 +182,8 @@ public sealed class HolidayOfferService
     }
 
     /// <summary>
-    /// Checks the offer again after each screen change: the player may have reached its level, or its art may be
-    /// available now.
+    /// Checks the offer again after each screen change, because the player may have reached its level, or its art may
+    /// be available now.
     /// </summary>
     public void OnNotify(ScreenTransitionCompletedEvent transition)
     {

@@ -13,7 +13,7 @@ public sealed class AddedMoves
     public int adsWatchedInLevelAttempt;
     public int energyCoinsSpentInLevelAttempt;
 
-    /// <summary>How often moves were added, including free ones.</summary>
+    /// <summary>Number of times that moves were added, including free moves.</summary>
     public int addEnergyBuysCountInLevelAttempt;
 
     /// <summary>Factor on the base price of the next moves.</summary>

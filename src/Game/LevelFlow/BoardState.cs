@@ -10,7 +10,7 @@ public sealed class BoardState
     /// <summary>Index of the starting layout.</summary>
     public int sequence;
 
-    /// <summary>For each cell of the grid, the index of its word in the level.</summary>
+    /// <summary>Indices of the words in the level, in the order of the grid cells that contain them.</summary>
     public List<int>? playerSequence;
     public List<CategoryColorState>? categoryColorStates;
     public List<int>? hintedWordsIndices;

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>When the win screen offers to continue with the next level directly.</summary>
+/// <summary>The levels after which the win screen has a button that starts the next level directly.</summary>
 public enum ContinueButtonBehaviour
 {
     DontShowAtAll,

@@ -67,7 +67,8 @@ public sealed class EnergyManager
         NotifyEnergyChanged(instant: true);
         if (startingEnergy == 0 && !CategoryManager.Instance.AllCategoriesFound)
         {
-            // If a complete row is still to be revealed, wait for it before offering moves: it may win the level.
+            // If a complete row is still to be revealed, wait for it before offering moves, because it may win the
+            // level.
             StartOutOfEnergyFlow(
                 WordManager.Instance.BoardModel!.HasPendingRow ? OfferMoreEnergyWhenBoardSettles : OfferMoreEnergy
             );
@@ -75,7 +76,7 @@ public sealed class EnergyManager
     }
 
     /// <summary>
-    /// Uses up moves. Returns false if none are left and the level isn't complete; more moves are then offered.
+    /// Uses up moves. If none are left and the level isn't complete, offers more moves and returns false.
     /// </summary>
     public bool TryConsumeEnergy(int amount)
     {
@@ -212,7 +213,7 @@ public sealed class EnergyManager
         // On a resumed board, wait until its tiles are visible.
         await PresentationQueue.Instance.Free(PresentationPriority.Tiles, token);
 
-        // Wait for other popups to close, except tutorials on the board: they can't be completed without moves.
+        // Wait for other popups to close, except tutorials on the board, because they can't be completed without moves.
         await PopUpsManager.WhenAllClosed(static popUp => popUp is not BoardTutorial, token);
         if (PopUpsManager.ShowPopUp(PopUpType.OutOfEnergy) != null)
         {

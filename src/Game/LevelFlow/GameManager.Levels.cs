@@ -32,7 +32,7 @@ public sealed partial class GameManager
 
     public void OnNotify(LevelRestartEvent restart)
     {
-        // Don't restart a won level: a language change can complete while the last rows are still being revealed.
+        // Don't restart a won level. A language change can complete while its last rows are still being revealed.
         if (IsGameActive && !IsCompleted && !CategoryManager.Instance.AllCategoriesFound)
         {
             RestartLevel(restart.levelOverType, restart.language);

@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace Lexora.Levels;
 
 /// <summary>
-/// What differs between the game modes: the source of their levels, the saved board and the effect of a win.
+/// Base class of the game modes, which differ in the source of their levels, the saved board and the effect of a win.
 /// </summary>
 public abstract class GameMode
 {
@@ -71,6 +71,6 @@ public abstract class GameMode
     /// <summary>Visual theme of the next level, as far as it is known before loading.</summary>
     public abstract LevelModeUI NextLevelMode { get; }
 
-    /// <summary>What to show above the board while moves aren't limited.</summary>
+    /// <summary>Content of the title above the board in levels without limited moves.</summary>
     public virtual GameplayTitleMode GetTitleMode(int level) => GameplayTitleMode.None;
 }

@@ -135,7 +135,7 @@ public sealed partial class LevelManager
             language = Locally.SelectedLanguage,
             tooltipUsedTotal = SaveManager.GetTooltipUsedTotal(gameType),
 
-            // Copy the list: the event may be queued until the services have started, and the list keeps changing.
+            // Copy the list, because it can change while the event is queued until the services have started.
             tooltipNames = [.. SaveManager.GetTooltipNames(gameType)],
             colorLevelResetsCount = SaveManager.GetColorLevelResetsCount(gameType),
             localisedFirstCategory = WordManager.Instance.GetFirstWord()?.wordData?.GetLocalizedCategory() ?? "",

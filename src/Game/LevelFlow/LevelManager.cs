@@ -12,7 +12,8 @@ public sealed partial class LevelManager
     private readonly Dictionary<GameType, Level?> levels = [];
 
     /// <summary>
-    /// Index of the starting layout for the next attempt, by game mode. Initially that of the saved board.
+    /// Index of the starting layout for the next attempt, by game mode. Initially, the index that was saved with the
+    /// board.
     /// </summary>
     private readonly Dictionary<GameType, int> sequenceIndices = [];
 

@@ -7,7 +7,7 @@ public sealed class MainGameMode : GameMode
 {
     public override int CurrentLevel => SaveManager.CurrentLevel;
 
-    // Not CurrentLevel, which can increase during the level if another device has synced more progress.
+    // Don't use CurrentLevel, because it can increase during the level if another device has synced more progress.
     public override int LevelInPlay => LevelManager.Instance.MainLevelIndexAtLoad;
 
     public override bool IsPlayable => true;

@@ -2,7 +2,7 @@ namespace Lexora.DeepLink;
 
 /// <summary>
 /// Reads the deep link that opened the game or brought it to the front. Developer links (<c>debugTools</c>) change how
-/// the game runs, offer links open an offer. Anyone can create a link, so arguments that could do harm only work on
+/// the game runs. Offer links open an offer. Anyone can create a link, so arguments that could do harm only work on
 /// developer machines.
 /// </summary>
 public sealed class DeepLinkController : SceneSingleton<DeepLinkController>

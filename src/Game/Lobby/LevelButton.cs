@@ -43,8 +43,8 @@ public sealed partial class LevelButton : Component
     public void SetLocked() => GoTo(LOCKED_STATE_NAME);
 
     /// <summary>
-    /// Plays the unlock animation. Other features wait for the completion event, so it is sent even if the lobby has
-    /// been closed meanwhile.
+    /// Plays the unlock animation, then sends <see cref="LevelUnlockAnimCompleted"/>. Other features wait for this
+    /// event, so it is sent even if the lobby has been closed.
     /// </summary>
     public void SetUnlocked()
     {

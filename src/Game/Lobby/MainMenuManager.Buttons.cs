@@ -9,9 +9,9 @@ public sealed partial class MainMenuManager
     private const float AvailableWidth = Stage.CanvasWidth - 64;
 
     /// <summary>
-    /// The buttons in reading order. Each keeps its position when another one is hidden. To add one, put the feature's
-    /// view on the object of its <see cref="LobbyButton"/>, and update the button when the view is enabled: the lobby
-    /// enables it each time it is shown.
+    /// The buttons in reading order. Each button keeps its position when others are hidden. To add a button, put the
+    /// feature's view on the object of its <see cref="LobbyButton"/>. Update the button when the view is enabled,
+    /// because the lobby enables the view each time it is shown.
     /// </summary>
     private static readonly Func<SceneObject>[] LobbyButtonBuilders =
     [

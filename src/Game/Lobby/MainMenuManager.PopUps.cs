@@ -5,7 +5,8 @@ public sealed partial class MainMenuManager
 {
     /// <summary>
     /// Seconds before the first popup, so that the player sees the animation of the path. Together with the transition
-    /// that uncovers the lobby, it is one second. More would let popups open when the player already clicks Play.
+    /// that uncovers the lobby, the delay is one second. With a longer delay, popups would open while the player is
+    /// already clicking Play.
     /// </summary>
     private const float PathViewTime = 1 - TransitionScreen.CoverTime;
 
@@ -49,7 +50,7 @@ public sealed partial class MainMenuManager
     {
         if (lastGameType == GameType.SeasonEvent)
         {
-            // Open the event's window behind the screen transition, so that the lobby isn't visible for a moment.
+            // Open the event's window behind the screen transition, so that the lobby isn't briefly visible before it.
             await ShowSeasonEvent(token);
             token.ThrowIfCancellationRequested();
         }
@@ -170,8 +171,8 @@ public sealed partial class MainMenuManager
             return false;
         }
 
-        // Loading the level can take time if it must be downloaded. Wait for popups that the player has opened
-        // meanwhile.
+        // Loading the level can take time if it must be downloaded. Afterwards, wait until the popups that the player
+        // has opened in the meantime are closed.
         var level = await LevelsRepositoryService.Instance.GetCurrentLevelAsync();
         await PresentationQueue.Instance.Free(PresentationPriority.PopUp, token);
         token.ThrowIfCancellationRequested();

@@ -5,7 +5,7 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
 {
     public event Action? OnInitialized;
 
-    /// <summary>Never raised: without texts the game shows their keys.</summary>
+    /// <summary>Never raised, because the game shows the keys of missing texts.</summary>
     public event Action? OnFailedToInitialize
     {
         add { }

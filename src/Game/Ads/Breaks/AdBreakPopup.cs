@@ -8,8 +8,8 @@ public sealed class AdBreakPopup : PopUp
     private const float HideTime = 0.2f;
 
     /// <summary>
-    /// Animations of the card. They have their own state machine, because "Show" is a bool instead of a trigger in that
-    /// of the popup.
+    /// Animations of the card. They need their own state machine, because "Show" is a trigger here, but a bool in the
+    /// popup's state machine.
     /// </summary>
     private static readonly AnimationStateMachine CardClips = new()
     {

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Lexora.Configs;
 
-/// <summary>Seconds until the first ad break of a level, and between further ones.</summary>
+/// <summary>Seconds from the start of a level to the first ad break, and from each ad break to the next.</summary>
 [JsonConverter(typeof(TimeoutPairConverter))]
 public sealed class TimeoutPair
 {

@@ -4,8 +4,9 @@ using Lexora.LocalBackend;
 namespace Lexora.Configs;
 
 /// <summary>
-/// Address of the ad backend, and simulated failures of the local ad backend. By default, the local one responds, with
-/// data from content/backend/adverts.json. Developers can override the values in AdHostSettings.local.json.
+/// Address of the ad backend, and simulated failures of the local ad backend. By default, the local ad backend is used,
+/// which responds with data from content/backend/adverts.json. Developers can override the values in
+/// AdHostSettings.local.json.
 /// </summary>
 public sealed class AdHostSettings : AbstractConfig
 {

@@ -120,9 +120,9 @@ public sealed class EmberwickAdModule : IAdModule, IBackendAdModule
     }
 
     /// <summary>
-    /// Shows an ad. The module returns false both if the player closed the ad early and if it couldn't start, so the
-    /// events are used to tell them apart. Otherwise, closing an ad early would be treated as a failure and start the
-    /// next one.
+    /// Shows an ad. The module returns false both if the player closed the ad early and if the ad couldn't start. The
+    /// module's events distinguish these cases. Otherwise, closing an ad early would count as a failure, and the next
+    /// ad would start.
     /// </summary>
     private async Task Show(
         IBigAdUnit unit,

@@ -55,7 +55,7 @@ public static class AdGraceAnalytics
         );
     }
 
-    /// <summary>Whether the player currently has ad-free time and has ever purchased some.</summary>
+    /// <summary>Whether the player has ad-free time now and has purchased ad-free time at least once.</summary>
     public static bool IsActiveNoAdsPurchase() =>
         SaveManager.PurchaseCountNoAds >= 1 && NoAdsManager.SavedTimeLeft > TimeSpan.Zero;
 

@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>A countdown as a number inside a shrinking ring.</summary>
+/// <summary>A countdown, shown as a number inside a shrinking ring.</summary>
 public sealed class CountdownRing : Graphic
 {
     private static readonly TextStyle Digits = TextStyles.Badge with { Size = 44 };

@@ -71,7 +71,10 @@ public sealed class AdUnitLoop : IDisposable
 
     public AdKind Format { get; }
 
-    /// <summary>Index of the ad unit in the settings, which decides between equal revenues.</summary>
+    /// <summary>
+    /// Index of the ad unit in the settings. Among ad units with equal revenues, the one with the lowest index is
+    /// shown.
+    /// </summary>
     public int TieBreakerIndex { get; }
 
     /// <summary>Revenue of the loaded ad in dollars per impression.</summary>
@@ -165,7 +168,7 @@ public sealed class AdUnitLoop : IDisposable
         ads.RewardReceived -= OnRewardReceived;
     }
 
-    /// <summary>Loads and reloads ads until cancelled.</summary>
+    /// <summary>Loads ads, and reloads expired ones, until the loop is canceled.</summary>
     private async Task Run(CancellationToken token)
     {
         while (true)

@@ -1,7 +1,7 @@
 namespace Lexora.Services;
 
 /// <summary>
-/// The reward for ads of one placement. It is granted here; the code that requests the ad only shows the result.
+/// Describes and grants the reward for ads of one placement. The code that requests the ad only shows the result.
 /// </summary>
 /// <param name="Picture">Returns the reward's icon; null for rewards without an amount.</param>
 /// <param name="Amount">Returns the current amount.</param>

@@ -52,8 +52,8 @@ public sealed partial class CategoryManager
     }
 
     /// <summary>
-    /// Reveals the categories that were found before the level was saved. Merged picture categories are skipped: their
-    /// tiles are no longer on the board.
+    /// Reveals the categories that were found before the level was saved. Skips merged picture categories, because
+    /// their tiles are no longer on the board.
     /// </summary>
     private void ShowResumedCategories()
     {

@@ -87,7 +87,7 @@ public sealed class CategoryStatusUI : Component
         var card = backgroundParent.Children[index];
         backgroundParent.EnableChild(index);
 
-        // Reapply the colors: a season event may have changed them since the counter was built.
+        // Reapply the colors, because a season event may have changed them since the counter was built.
         card.Get<Shape>()!.Body = Bodies.Card(mode);
         card.Find<Picture>()!.Tint = mode.Accent;
         statusText.color = mode.Text;

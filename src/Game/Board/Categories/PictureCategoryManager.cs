@@ -1,8 +1,8 @@
 namespace Lexora.Managers;
 
 /// <summary>
-/// Animates the merge of a found picture category into its icon tile and refills the board. The board model has
-/// already made these changes; this class brings the tiles in line with it.
+/// Animates the merge of a found picture category into its icon tile and refills the board. The board model already
+/// contains these changes. This class applies them to the tiles.
 /// </summary>
 public sealed class PictureCategoryManager
     : SceneSingleton<PictureCategoryManager>,

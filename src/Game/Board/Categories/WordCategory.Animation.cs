@@ -17,11 +17,13 @@ public sealed partial class WordCategory
     /// <summary>Horizontal distance between the strip's start outside the board and its final position.</summary>
     private const float SlideDistance = 1016;
 
-    /// <summary>For word levels: the strip slides in below the tiles, which shrink to make room for the name.</summary>
+    /// <summary>
+    /// Animation on word levels. The strip slides in below the tiles, which shrink to make room for the name.
+    /// </summary>
     private static readonly AnimationStateMachine BelowTiles = BuildStateMachine(foldAt: 0.1f);
 
     /// <summary>
-    /// For emoji levels: the strip covers the tiles, and their emoji move aside to make room for the name.
+    /// Animation on emoji levels. The strip covers the tiles, and their emoji move aside to make room for the name.
     /// </summary>
     private static readonly AnimationStateMachine AboveTiles = BuildStateMachine(
         foldAt: 0.35f,

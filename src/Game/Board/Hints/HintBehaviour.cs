@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>Whether the marks of a hint stay when the next hint is used.</summary>
+/// <summary>Determines whether the tiles of a hint stay highlighted when the next hint is used.</summary>
 public enum HintBehaviour
 {
     Persistent = 1,

@@ -172,7 +172,7 @@ public sealed partial class HintButton
             0.1f
         );
 
-        // Keep the input enabled: a disabled button shows the reason when pressed.
+        // Keep the input enabled, because a disabled button shows the reason when it is pressed.
         Button.SetButtonEnabled(state != HintButtonState.NotAvailable, disableInput: false);
         ShowAmount(SaveManager.Hints);
         adsImages.Active = Button.HasPrice = state == HintButtonState.AvailableWithRewardedAd;

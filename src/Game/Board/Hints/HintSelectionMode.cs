@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>How the two words of a hint are chosen.</summary>
+/// <summary>Method by which the two words of a hint are chosen.</summary>
 public enum HintSelectionMode
 {
     Random = 1,

@@ -56,7 +56,7 @@ public sealed partial class HintService
         return Show(target, partner);
     }
 
-    /// <summary>Picks a tile of another category: preferably one not hinted yet and in another row.</summary>
+    /// <summary>Picks a tile of another category. Prefers tiles that are in another row and not hinted yet.</summary>
     private WordItem? PickPartnerFromOtherCategory(WordItem word)
     {
         var others = visibleWords.FindAll(other => !other.IsRevealed && !other.IsOfCategory(word.Category));

@@ -84,8 +84,8 @@ public sealed class HintsManager : SceneSingleton<HintsManager>
         RefreshHintButtons();
         Run(async token =>
         {
-            // Wait for the level, which the analytics event needs: pending rewards are delivered at startup, before a
-            // level is loaded.
+            // Wait until a level is loaded, because the analytics event needs the level. Pending rewards are delivered
+            // earlier, at startup.
             if (LevelManager.Instance.CurrentLoadedLevel == null)
             {
                 await Frame.Until(static () => LevelManager.Instance.CurrentLoadedLevel != null, token);

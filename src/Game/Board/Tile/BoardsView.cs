@@ -18,7 +18,9 @@ public sealed class BoardsView : Component
     /// </summary>
     public int[] Places { get; set; } = [];
 
-    /// <summary>Shows the listed planks. Returns whether there are more than before.</summary>
+    /// <summary>
+    /// Shows the listed planks and hides all others. Returns whether the number of planks has increased.
+    /// </summary>
     /// <param name="init">Whether to reposition the planks, not only show or hide them.</param>
     /// <param name="updatedPlanks">The number of planks added or removed.</param>
     public bool SetPlanks(

@@ -120,8 +120,8 @@ internal static class TileAnimation
                 },
                 new("Highlight") { Clip = new(0.1f) { Track.Of(DropHighlight, 0, 1).On(Face) } },
                 new("Locked") { Clip = new(0.15f) { Track.Fade(1, 0.55f) } },
-                // Show the refusal longer on wrongly painted tiles: they are harder to notice than the tile under the
-                // pointer.
+                // Show the refusal longer on wrongly painted tiles, because they are harder to notice than the tile
+                // under the pointer.
                 Refused("Refused", 0.5f),
                 Refused("WrongPaint", 1.2f),
                 // States that change the color of a tile.

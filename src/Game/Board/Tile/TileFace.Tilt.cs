@@ -14,11 +14,10 @@ internal sealed partial class TileFace
     private const float LeanTime = 0.07f;
     private const float FanTurn = 6;
 
-    /// <summary>
-    /// Rise of a tile under the mouse pointer, in canvas units, and its shadow as a fraction of a dragged tile's
-    /// shadow.
-    /// </summary>
+    /// <summary>Distance by which a tile rises under the mouse pointer, in canvas units.</summary>
     private const float HoverRise = 8;
+
+    /// <summary>Shadow of a tile under the mouse pointer, as a fraction of a dragged tile's shadow.</summary>
     private const float HoverShadow = 0.3f;
 
     /// <summary>How far a clicked tile slides to show that it can be dragged.</summary>
@@ -178,7 +177,9 @@ internal sealed partial class TileFace
         }
     }
 
-    /// <summary>Draws the shadow. Glued tiles share one shadow when lifted, of which each draws its part.</summary>
+    /// <summary>
+    /// Draws the shadow. While glued tiles are dragged, they share one shadow, and each tile draws its part of it.
+    /// </summary>
     private void DrawShadow(SKCanvas canvas, SKRect box)
     {
         var common = box;
@@ -210,7 +211,7 @@ internal sealed partial class TileFace
         canvas.Save();
         if (Box.Rotation != 0 && joined.Count == 0)
         {
-            // Draw the shadow of a single tile without rotation: that is much faster, and the blur hides the
+            // Draw the shadow of a single tile without rotation, because this is much faster and the blur hides the
             // difference. The parts of a shared shadow keep the rotation, so that they fit together.
             var matrix = canvas.TotalMatrix;
             var scale = new SKPoint(matrix.ScaleX, matrix.SkewY).Length;

@@ -20,14 +20,16 @@ internal readonly record struct TileLook(
 {
     private const float FrameWidth = 14;
 
-    /// <summary>
-    /// Size of the disc at the tile's corner, and how far it extends beyond the tile to leave more room for the word.
-    /// </summary>
+    /// <summary>Diameter of the disc at the tile's corner.</summary>
     private const float DiscSize = 48;
+
+    /// <summary>How far the disc extends beyond the tile, to leave more room for the word.</summary>
     private const float DiscOverhang = 5;
 
-    /// <summary>Size of a badge, and how far it extends beyond the tile. Both are larger than for a disc.</summary>
+    /// <summary>Size of a badge at the tile's corner.</summary>
     private const float BadgeSize = 62;
+
+    /// <summary>How far the badge extends beyond the tile.</summary>
     private const float BadgeOverhang = 12;
 
     /// <summary>

@@ -126,7 +126,8 @@ public sealed partial class WordItem
     /// <summary>Marks the tile as found: applies the category color and locks the tile.</summary>
     public void Reveal(ColorInfo? colorInfo, ColorInfo? wordTextColor, bool isMerge, bool isLastCategory)
     {
-        // Drop the tile first: on a restored board, the player may already be dragging it when its row is revealed.
+        // Drop the tile first, because on a restored board the player may already be dragging it when its row is
+        // revealed.
         ForceDrop();
         if (move is not { IsRunning: true })
         {

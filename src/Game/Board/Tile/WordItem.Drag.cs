@@ -11,7 +11,7 @@ public sealed partial class WordItem
 
     private PointerEvent? pressOnTooltip;
 
-    /// <summary>No drag threshold: a tile follows the pointer from the first movement.</summary>
+    /// <summary>No drag threshold, so that a tile follows the pointer from the first movement.</summary>
     float IPointerDrag.DragThreshold => 0;
 
     bool IPointerHover.ShowsHand => CanDrag();

@@ -46,7 +46,8 @@ public sealed partial class WordItem
     }
 
     /// <summary>
-    /// This tile and those glued to it. Null if it isn't glued, or if one of them is missing or already found.
+    /// This tile and the tiles glued to it. Null if this tile isn't glued, or if one of the other tiles is missing or
+    /// already found.
     /// </summary>
     private List<WordItem>? LinkedTiles()
     {

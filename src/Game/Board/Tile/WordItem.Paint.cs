@@ -62,7 +62,9 @@ public sealed partial class WordItem
 
     public void RemovePaint() => RemovePaint(MarkersManager.Instance.selectedMarker);
 
-    /// <param name="playAnimation">Whether to play the animation. Not needed while something covers the paint.</param>
+    /// <param name="playAnimation">
+    /// Whether to play the animation. Not needed while the paint is hidden by another animation.
+    /// </param>
     public void RemovePaint(Marker? marker, bool playAnimation = true)
     {
         if (marker == null)

@@ -31,7 +31,7 @@ public sealed partial class WordItem
 
     public int RemainingPlanks { get; private set; }
 
-    /// <summary>Whether planks still hide the word, or it is still fading in.</summary>
+    /// <summary>Whether planks still hide the word, or the word is still fading in.</summary>
     public bool IsCovered => face.Boarded > 0;
 
     /// <summary>Numbers of the screwdrivers that remove this tile's planks.</summary>
@@ -95,7 +95,7 @@ public sealed partial class WordItem
     public void SetBoarded(bool boarded, IReadOnlyList<int> plankIndices, bool init, bool instant) =>
         boardsView.SetPlanks(boarded, plankIndices, init, instant, out _);
 
-    /// <summary>Shows the word as soon as its last plank has fallen, or hides it.</summary>
+    /// <summary>Shows the word as soon as its last plank has fallen, or hides the word.</summary>
     public void ShowBoardedSections(bool show, bool instant)
     {
         if (isWordShown == show && !instant)
@@ -227,8 +227,8 @@ public sealed partial class WordItem
         ClearGluedRuntimeData(instant: true);
         ClearBoardedRuntimeData(init: true, instant: true);
 
-        // Remove the screwdriver even if HasScrewdriver is already false: while a screwdriver is being collected, the
-        // word may still be moved up.
+        // Reset the screwdriver even if HasScrewdriver is already false. The word may still be in the higher position
+        // that makes room for a screwdriver.
         SetScrewdriver(false, -1, -1, null, instant: true);
         ClearScrewdriverRuntimeData(instant: true);
         ShowBoardedSections(show: true, instant: true);

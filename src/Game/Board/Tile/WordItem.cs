@@ -46,7 +46,7 @@ public sealed partial class WordItem
 
     public bool IsNewTile { get; set; }
 
-    /// <summary>On an icon tile, the picture category that was merged into it.</summary>
+    /// <summary>The picture category that was merged into this tile, or null.</summary>
     public string? MainCategory { get; set; }
 
     public Action? OnSwapAnimationCompleted { get; set; }

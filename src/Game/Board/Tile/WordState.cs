@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>Whether a tile can be picked up.</summary>
+/// <summary>State of a tile that determines whether the player can pick it up.</summary>
 public enum WordState
 {
     None,

@@ -9,6 +9,6 @@ public sealed record ConsentModuleSettings(
 /// <summary>Called when the consent platform failed to start, before the next attempt.</summary>
 public interface IConsentServiceInitializationInternetConnectionHandler
 {
-    /// <summary>Completes once there is a network connection; immediately if there already is one.</summary>
+    /// <summary>Completes once there is a network connection.</summary>
     Task CheckInternetConnectionAsync(CancellationToken cancellationToken);
 }

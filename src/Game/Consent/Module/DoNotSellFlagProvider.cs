@@ -1,8 +1,8 @@
 namespace EmberwickGames.Consent;
 
 /// <summary>
-/// Determines whether the player's data must not be sold. In the USA the player chooses, unless the device limits ad
-/// tracking; in the EU it follows from the consent; elsewhere the right doesn't exist.
+/// Determines whether the player's data must not be sold. In the USA, the player chooses, unless the device limits ad
+/// tracking. In the EU, the value follows from the player's consent. Elsewhere, it is always false.
 /// </summary>
 public sealed class DoNotSellFlagProvider(
     ConsentService consent,

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Consent;
 
-/// <summary>Whether the player's data must not be sold; null until it is known.</summary>
+/// <summary>Provides the player's do-not-sell flag, which is null until it is known.</summary>
 public interface IDoNotSellFlagProvider
 {
     event Action<bool> OnDoNotSellChanged;

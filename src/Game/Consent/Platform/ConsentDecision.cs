@@ -23,7 +23,7 @@ public sealed record ConsentDecision(bool Measuring, bool PersonalAds, ConsentTy
         };
 }
 
-/// <summary>Serializes decisions. All fields are required: an incomplete decision is invalid.</summary>
+/// <summary>Serializes decisions. All fields are required, because an incomplete decision is invalid.</summary>
 [JsonSourceGenerationOptions(
     RespectRequiredConstructorParameters = true,
     GenerationMode = JsonSourceGenerationMode.Metadata

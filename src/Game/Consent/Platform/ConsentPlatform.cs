@@ -130,8 +130,8 @@ public sealed class ConsentPlatform
     public IReadOnlyList<TcfItem> GetAdTechProviders() => Items(Settings.adTechProviders);
 
     /// <summary>
-    /// Loads the stored answers. If one of them is invalid, all are discarded: an older answer might allow what the
-    /// player has refused since.
+    /// Loads the stored answers. If one of them is invalid, discards all, because an older answer might allow something
+    /// that the player has refused since.
     /// </summary>
     private static List<ConsentDecision> Read()
     {

@@ -1,6 +1,6 @@
 namespace Lexora.Consent;
 
-/// <summary>How the player answered the consent question.</summary>
+/// <summary>The player's response to the consent question.</summary>
 public enum UserInteraction
 {
     AcceptAll,
@@ -11,7 +11,7 @@ public enum UserInteraction
     NoInteraction,
 }
 
-/// <summary>Whether a consent was given by the player or follows from a rule.</summary>
+/// <summary>Origin of a consent: given by the player (explicit), or assumed by default (implicit).</summary>
 public enum ConsentType
 {
     Explicit,

@@ -1,6 +1,8 @@
 namespace Vex.Purchaser;
 
-/// <summary>How the store treats a product once it is bought.</summary>
+/// <summary>
+/// Types of products, which determine how often a product can be bought and whether the player keeps it.
+/// </summary>
 public enum ProductType
 {
     Consumable,

@@ -1,6 +1,6 @@
 namespace Lexora.Purchases;
 
-/// <summary>Where the player made a purchase.</summary>
+/// <summary>The part of the game in which the player made a purchase.</summary>
 public enum PurchaseContext
 {
     Unknown,

@@ -20,7 +20,9 @@ public class PurchaseFailedPopup : PopUp
         Tween.Delay(Math.Min(CloseDelay, Offers.AutoPopupCloseDelay), Close, this);
     }
 
-    /// <remarks>Most players see this because they cancelled, so the popup must not look like an error.</remarks>
+    /// <remarks>
+    /// Most players see this because they canceled the purchase, so the popup must not look like an error.
+    /// </remarks>
     protected static SceneObject Build(PurchaseFailedPopup popUp) =>
         popUp.BuildTree(Card.Notice(Emblem.Build("bag", Palette.Ice), LocallyKeys.PURCHASE_FAILED, popUp.goods));
 

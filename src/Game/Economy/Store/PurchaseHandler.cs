@@ -17,7 +17,7 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
 
     private ShopCollection _shopCollection => ConfigController.ConfigNullChecker(ref field);
 
-    /// <summary>Where the player makes the purchase, as an analytics value.</summary>
+    /// <summary>Analytics value for the part of the game in which the player makes the purchase.</summary>
     private static string Placement =>
         PopUpsManager.IsOpen<NoAdsPopup>() || PopUpsManager.IsOpen<NoAdsOfferPopup>()
             ? "lobby_floating_button"

@@ -28,7 +28,7 @@ public sealed class PurchaseStatistics
     [DateText]
     public string lastPurchasedTime = "";
 
-    /// <summary>Delivered orders, the newest last.</summary>
+    /// <summary>Transaction IDs of the delivered orders, newest last.</summary>
     public List<string> transactionIds = [];
 
     public DateTime LastPurchasedTime

@@ -18,7 +18,9 @@ public sealed record PurchaseSucceededData(string name, string productId, string
 
     public PurchaseContext context { get; init; }
 
-    /// <summary>Whether the player is waiting for this purchase, unlike for one that was paid later.</summary>
+    /// <summary>
+    /// Whether the player is waiting for the result of this purchase. False for purchases that were paid later.
+    /// </summary>
     public bool isAwaited { get; init; }
 
     public override string ToString() => $"{name} ({orderId})";

@@ -65,7 +65,9 @@ public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
         }
     }
 
-    /// <summary>Refreshes all wallets. Usually not needed: they refresh by themselves when the coins arrive.</summary>
+    /// <summary>
+    /// Refreshes all wallets. Usually not needed, because wallets refresh by themselves when the coins arrive.
+    /// </summary>
     public void UpdateCoinWallet() => EventManager.Instance.Notify(new CoinWalletUpdateEvent());
 
     /// <summary>

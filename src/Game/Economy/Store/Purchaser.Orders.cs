@@ -19,8 +19,10 @@ public sealed partial class Purchaser
     private Routine? retry;
     private double retryDelay = InitialRetryDelay;
 
-    /// <summary>The purchase in progress. Both values are empty if there is none.</summary>
+    /// <summary>Store ID of the product that is being purchased, or empty.</summary>
     private string lastPurchasedProductId = "";
+
+    /// <summary>The game's name for the product that is being purchased, or empty.</summary>
     private string lastPurchasedName = "";
 
     /// <summary>Whether the managers that deliver purchases are ready. Until then, purchases stay pending.</summary>
@@ -190,7 +192,7 @@ public sealed partial class Purchaser
     }
 
     /// <summary>
-    /// Delivers an order exactly once: its rewards and the record of its delivery are saved in one write.
+    /// Delivers an order exactly once, by saving its rewards and the record of its delivery in one write.
     /// </summary>
     /// <param name="order">The order as reported by the store; null for an order of an earlier run.</param>
     private void DeliverOrder(string transactionId, StoreOrder? order)

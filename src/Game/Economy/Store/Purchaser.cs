@@ -2,8 +2,8 @@ namespace Vex.Purchaser;
 
 /// <summary>
 /// Connects the game to the store: starts purchases, reports their results and delivers them. A paid order is saved as
-/// pending before it is confirmed to the store, and removed in the same write that saves its rewards. So no order is
-/// lost or delivered twice.
+/// pending before it is confirmed to the store, and removed in the same write that saves its rewards, so that no order
+/// is lost or delivered twice.
 /// </summary>
 public sealed partial class Purchaser : SceneSingleton<Purchaser>
 {
@@ -133,7 +133,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
         }
     }
 
-    /// <summary>Does nothing: this store restores purchases automatically.</summary>
+    /// <summary>Does nothing, because this store restores purchases automatically.</summary>
     public void RestorePurchases(Action<bool, string> callback) =>
         Log.Info("[IAP] RestorePurchases is only relevant on Apple platforms.");
 

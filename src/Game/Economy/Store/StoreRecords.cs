@@ -27,7 +27,7 @@ public sealed record StoreOrders(
 /// <summary>A failed purchase.</summary>
 public sealed record FailedOrder(IReadOnlyList<string> ProductIds, PurchaseFailureReason Reason, string Details);
 
-/// <summary>Why a purchase failed.</summary>
+/// <summary>Reason for a failed purchase.</summary>
 public enum PurchaseFailureReason
 {
     PurchasingUnavailable,

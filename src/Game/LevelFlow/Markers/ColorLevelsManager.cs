@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>Whether color levels are enabled, and at which level they unlock.</summary>
+/// <summary>Provides whether color levels are enabled, and the level that unlocks them.</summary>
 public sealed class ColorLevelsManager : SceneSingleton<ColorLevelsManager>
 {
     public static bool IsColorLevelsEnabled => UnlockLevel > 0;

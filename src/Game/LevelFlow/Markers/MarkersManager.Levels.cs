@@ -103,7 +103,7 @@ public sealed partial class MarkersManager
             }
         }
 
-        // Assign markers to found categories without one: the game may have been closed before their rows were
+        // Assign markers to found categories without a marker. The game may have been closed before their rows were
         // revealed.
         foreach (var category in CategoryManager.Instance.FoundCategories)
         {

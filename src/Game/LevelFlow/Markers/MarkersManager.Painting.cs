@@ -137,7 +137,7 @@ public sealed partial class MarkersManager
                 {
                     GameManager.Input.Release(nameof(MarkersManager));
 
-                    // Don't release the marker after a cancellation: it may already belong to the next level.
+                    // Don't release the marker after a cancellation, because it may already belong to the next level.
                     if (!token.IsCancellationRequested)
                     {
                         Release(marker);

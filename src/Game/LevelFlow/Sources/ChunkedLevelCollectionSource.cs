@@ -296,7 +296,7 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
             Info($"Loaded full baseline from StreamingAssets. path='{path}', levels='{_streamingAssetsLevels.Count}'.");
         }
 
-        // Return only this chunk: the host may still deliver the others.
+        // Return only this chunk, because the host may still deliver the others.
         var slice = _streamingAssetsLevels.FindAll(level =>
             level.levelNumber >= startLevel && level.levelNumber <= endLevel
         );

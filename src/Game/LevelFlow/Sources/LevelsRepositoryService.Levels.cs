@@ -79,8 +79,8 @@ public sealed partial class LevelsRepositoryService
         var packTypes = new Dictionary<int, string>();
         foreach (var index in mapped.Values)
         {
-            // Load the types around each missing level separately: where the pack repeats or new levels start, the
-            // player's consecutive levels aren't consecutive in the pack.
+            // Load the types around each missing level separately, because the player's consecutive levels aren't
+            // consecutive in the pack where it repeats or new levels start.
             if (!packTypes.ContainsKey(index))
             {
                 foreach (var (number, type) in await repository.GetLevelTypeAroundAsync(index, forceStreamingAssets))
@@ -204,14 +204,14 @@ public sealed partial class LevelsRepositoryService
         var loop = GetLoop(total);
         if (HasLoopForLanguage && loop is { Base: < 1 } && overallLevel > total)
         {
-            // Use the size of the full pack: a failed download can lower the total for this session, although the
-            // player has completed more levels.
+            // Use the size of the full pack, because a failed download can lower the total for this session below the
+            // number of levels that the player has completed.
             Save.LoopBaseTotalNormalLevels = Math.Min(overallLevel - 1, FullPackSize);
         }
         else if (loop is { Shift: 0 } && !isStarted && loop.HasGrownFor(overallLevel))
         {
-            // If the player is exactly at the first new level, nothing was repeated yet. Reset, because a shift of 0
-            // means "none".
+            // If the player is exactly at the first new level, they haven't repeated any level yet. Reset the mapping,
+            // because a shift of 0 means that no new level was played.
             loop = loop with { Shift = loop.Base - overallLevel + 1 };
             loop = loop.Shift == 0 ? loop with { Base = 0 } : loop;
             Save.LoopBaseTotalNormalLevels = loop.Base;
