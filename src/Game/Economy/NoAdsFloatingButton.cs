@@ -213,17 +213,20 @@ public sealed class NoAdsFloatingButton
         bonusDaysText.Active = ending.Active;
         more.Active = _currentState == FloatingButtonState.Idle;
         offerText.Active = more.Active;
-        price.Active =
-            more.Active
-            && Purchaser.Instance.AreProductsReady
-            && SaveManager.HasReached(ConfigController.Instance.GetConfig<AdsSettings>().FirstLevelWithAds);
+        var hasAds = SaveManager.HasReached(ConfigController.Instance.GetConfig<AdsSettings>().FirstLevelWithAds);
+        price.Active = more.Active && hasAds && Purchaser.Instance.AreProductsReady;
+
+        // Until the first ads appear, only show the icon. The number of days would look like time that the player has.
+        words.Active = hasAds || !more.Active;
         words.Box.Size = new(running.Active ? CountdownWidth : TextWidth, Height - 16);
         Box.Size = new(
-            TextStart
-                + words.Box.Size.X
-                + Gap
-                + (price.Active ? PriceWidth + Gap : 0)
-                + (ending.Active ? BadgeRoom : 0),
+            words.Active
+                ? TextStart
+                    + words.Box.Size.X
+                    + Gap
+                    + (price.Active ? PriceWidth + Gap : 0)
+                    + (ending.Active ? BadgeRoom : 0)
+                : Height,
             Height
         );
         noAdsRewardsText.Active = _currentState is FloatingButtonState.Idle or FloatingButtonState.Bonus;

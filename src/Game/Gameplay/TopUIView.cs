@@ -38,7 +38,13 @@ public sealed class TopUIView : Component
     private readonly SceneObject found = CategoryStatusUI.Build();
     private readonly SceneObject[] middle = [GameplayTitleView.Build(), EnergyTopUIView.Build()];
 
-    private TopUIView(Action pause) => this.pause = PauseButton.Build(pause);
+    private TopUIView(Action pause)
+    {
+        this.pause = PauseButton.Build(pause);
+
+        // Let the first arrow key select this harmless button. Otherwise Enter would use up a hint.
+        this.pause.Get<OrreryButton>()!.IsInitialSelection = true;
+    }
 
     /// <summary>The box of the moves or the title, in the middle of the bar.</summary>
     internal static Box Middle => Box.At(0, 0, ColumnWidth, Height);

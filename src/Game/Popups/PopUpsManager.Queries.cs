@@ -16,10 +16,12 @@ public static partial class PopUpsManager
     /// <summary>
     /// Returns the object that Enter and Space click before an arrow key was used: the only yellow button of the
     /// topmost popup, or the popup itself if a click anywhere continues. Without a popup, it is the lobby's play
-    /// button.
+    /// button. A full-screen ad covers all of them, so its own button comes first.
     /// </summary>
     internal static SceneObject? FindDefaultButton() =>
-        InteractablePopUps.LastOrDefault()?.Object is not { } open
+        Stage.Current!.FindAll<FullscreenAdView>().FirstOrDefault(static view => view.IsOpen) is { } ad
+            ? ad.DefaultButton
+        : InteractablePopUps.LastOrDefault()?.Object is not { } open
             ? Stage.Current!.FindAll<PlayButton>().FirstOrDefault()?.Object
         : open.FindAll<TapToContinueLabel>().FirstOrDefault() is { } line
             ? Pointer.HandlerOf<IPointerClick>(line.Object)

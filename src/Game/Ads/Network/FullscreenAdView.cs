@@ -132,6 +132,9 @@ public sealed class FullscreenAdView : Component, IPointerDown
 
     public bool WasLeftEarly => isRewarded && state != State.Over;
 
+    /// <summary>The button that Enter clicks: it continues the game, or the ad if the player tried to close it.</summary>
+    public SceneObject DefaultButton => state == State.Asking ? watchButton : continueButton;
+
     private static Box MainButton => Box.At(220, 1510, 640, 172);
 
     public SceneObject Build()
