@@ -32,7 +32,10 @@ public sealed record StorePrice(decimal Amount, string Currency, string Text)
         var price =
             Math.Round((dollars + 0.01m) * currency.Rate, currency.Digits, MidpointRounding.AwayFromZero)
             - currency.Discount;
-        return new(price, currency.Name, price.ToString("C", CultureInfo.GetCultureInfo(currency.Culture)));
+
+        // Japanese prices have a wide yen sign, which the game's fonts don't contain.
+        var text = price.ToString("C", CultureInfo.GetCultureInfo(currency.Culture)).Replace('\uFFE5', '¥');
+        return new(price, currency.Name, text);
     }
 
     private static string CurrencyOf(string region)

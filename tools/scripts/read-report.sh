@@ -24,5 +24,5 @@ while IFS= read -r line || [ -n "$line" ]; do
     name=$(sed 's/[^A-Za-z0-9]\+/_+/g' <<<"${BASH_REMATCH[1]}")
     while read -r start size _; do
         ((offset > 16#$size)) || find_line $((16#$start)) $((16#$start + offset - 1)) $((16#$start + 16#$size))
-    done < <(grep -E " Lexora_([A-Za-z]+_)?$name(_[0-9]+)?(<.*>)?$" "$methods")
+    done < <(grep -E " Lexora_([A-Za-z]+_)?$name(_[0-9]+)?(<.*>)?$" "$methods") | sort -u
 done <"$1"

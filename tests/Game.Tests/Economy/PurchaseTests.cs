@@ -74,6 +74,7 @@ public sealed class PurchaseTests : ShopTest
         Purchaser.Instance.FetchProducts();
         game.Wait(1);
         var price = Purchaser.Instance.GetLocalizedProductPriceStringByName("coins_2");
+        Assert.Equal("¥300", price);
         Order(price, $"Buy for {price}");
         Assert.Equal((300, "JPY"), (SaveManager.RevenueTotal, SaveManager.LastPurchasedCurrencyCode));
 
