@@ -10,7 +10,7 @@ public sealed class LogService : SceneSingleton<LogService>, IService
 {
     public event Action? OnInitialized;
 
-    /// <summary>Never raised.</summary>
+    /// <summary>Never raised, because the initialization always succeeds.</summary>
     public event Action? OnFailedToInitialize
     {
         add { }

@@ -13,8 +13,8 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     private const int MaxDeviceNames = 100;
 
     /// <summary>
-    /// The name under which changes are counted in <see cref="PlayerInventoryData.changes"/>: the name of this session,
-    /// or that of the device once the cloud has confirmed it.
+    /// The name under which changes are counted in <see cref="PlayerInventoryData.changes"/>. Starts as the name of
+    /// this session, and becomes the name of the device once the cloud has confirmed it.
     /// </summary>
     private string counterName = "";
     private string sessionName = "";

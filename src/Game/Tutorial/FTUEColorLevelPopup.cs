@@ -3,8 +3,8 @@ using static Lexora.Engine.Condition;
 namespace Lexora.Popups;
 
 /// <summary>
-/// Tutorial for the first color level: the player picks a color, then paints a category. Painting uses no moves while
-/// it is open. Input is restricted to the highlighted parts and to the pause and hint buttons.
+/// Tutorial for the first color level: the player picks a color, then paints a category. Painting uses no moves during
+/// the tutorial. Input is restricted to the highlighted parts and to the pause and hint buttons.
 /// </summary>
 public sealed class FTUEColorLevelPopup
     : BoardTutorial,

@@ -27,7 +27,7 @@ public sealed class SegmentRule
     public int failDaysToDown;
     public int completeDaysToUp;
 
-    /// <summary>Percentage of each goal that makes a day successful.</summary>
+    /// <summary>Percentage of each goal that players must reach for a day to count as successful.</summary>
     public int percentCompleteToCountAsComplete = 100;
 }
 

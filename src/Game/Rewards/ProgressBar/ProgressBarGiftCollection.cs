@@ -22,7 +22,7 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
     /// <summary>Returns the level at which a step is reached; null if the step doesn't exist or is skipped.</summary>
     public int? GetLevelAtIndex(int index) => HasRewardAtIndex(index) ? FindLevels()[index] : null;
 
-    /// <summary>Returns the number of levels between the previous step and this one.</summary>
+    /// <summary>Returns the number of levels from the previous step to the step at this index.</summary>
     public int GetRequiredProgressAtIndex(int index) =>
         GetLevelAtIndex(index) is { } level ? level - GetStartLevel(index) : 0;
 
