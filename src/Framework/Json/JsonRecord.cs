@@ -90,8 +90,8 @@ public static class JsonRecord
     }
 
     /// <summary>
-    /// Gives a record the values of its copy. The records inside it stay the same objects, so references to them remain
-    /// valid.
+    /// Resets a record to the values of an earlier copy. The records inside it stay the same objects, so references to
+    /// them remain valid.
     /// </summary>
     public static void Restore(object record, object copy)
     {

@@ -183,7 +183,8 @@ public abstract class AbstractConfig
         }
         catch (JsonException)
         {
-            // Not a JSON string. Use the text as it is: reading the record reports what is wrong with it.
+            // The text isn't a JSON string. Use it unchanged, because errors in it are reported when the record is
+            // read.
         }
 
         return json;

@@ -14,8 +14,8 @@ public sealed class SkyloomCloudSaveService : ISaveService
     private const double LoadTimeout = 8;
 
     /// <summary>
-    /// Seconds after which the backend is checked for a save from another device before an upload, so that no progress
-    /// is overwritten.
+    /// If the last request is older than this many seconds, the backend is checked for a save from another device
+    /// before an upload, so that no progress is overwritten.
     /// </summary>
     private const double RecheckInterval = 30;
 

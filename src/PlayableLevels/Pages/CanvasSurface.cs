@@ -50,7 +50,8 @@ internal sealed class CanvasSurface
     /// </summary>
     public SKImage? GetSnapshot()
     {
-        // Also compare the images: Skia returns the same one again if nothing was drawn since the last snapshot.
+        // Also compare the images, because Skia returns the same image again if nothing was drawn since the last
+        // snapshot.
         if (!isDirty || Image == lastSnapshot)
         {
             return null;

@@ -21,8 +21,8 @@ public sealed class DailyGoalsSaveState
     public int failureStreakDays;
 
     /// <summary>
-    /// Days on which all goals were completed. Kept separately from <see cref="paidDays"/>, because a later day can
-    /// arrive from another device before the reward is granted.
+    /// Days on which all goals were completed. Kept separately from <see cref="paidDays"/>, because a sync with another
+    /// device can replace the current day before its reward is granted.
     /// </summary>
     public List<int> reachedDays = [];
     public List<int> paidDays = [];

@@ -17,7 +17,8 @@ public sealed class DailyGoalsSegmentationData
 }
 
 /// <summary>
-/// Rules of a player segment: after how many failed or successful days in a row players move down or up. 0 means never.
+/// Rules of a player segment. After a number of failed or successful days in a row, players move to an easier or harder
+/// segment. If this number is 0, they stay.
 /// </summary>
 public sealed class SegmentRule
 {
