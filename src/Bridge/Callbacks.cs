@@ -1,7 +1,7 @@
 namespace Lexora.Bridge;
 
 /// <summary>
-/// Responds to calls of the platform library through their callbacks. Every call needs exactly one response, even if it
+/// Sends the responses to asynchronous calls of the platform library. Every call needs exactly one response, even if it
 /// fails.
 /// </summary>
 public static class Callbacks

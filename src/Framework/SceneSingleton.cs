@@ -8,8 +8,8 @@ public class SceneSingleton<T> : Component, IUniqueInScene
     private static T? instance;
 
     /// <summary>
-    /// The existing instance, or a new one with default values if the scene has none. Once the game is closing, no
-    /// instance is created: the last one is returned, or null if there never was one.
+    /// The existing instance, or a new one with default values if the scene has none. While the game is closing, no new
+    /// instance is created. The last instance is returned instead, or null if there never was one.
     /// </summary>
     public static T Instance
     {

@@ -4,7 +4,7 @@ namespace Lexora.Mediation;
 public interface IAdScreen
 {
     /// <summary>Covers the screen with an ad until the player closes it.</summary>
-    /// <param name="show">Notified of the ad's events, but never within this call.</param>
+    /// <param name="show">Notified of the ad's events, but never before this method has returned.</param>
     /// <returns>False if the ad can't be shown now, for example because another one is open.</returns>
     bool Open(HouseAd ad, bool isRewarded, IAdShowListener show);
 

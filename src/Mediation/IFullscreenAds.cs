@@ -21,7 +21,9 @@ public interface IFullscreenAds
 
     event Action<string, MediationAdInfo>? RevenuePaid;
 
-    /// <summary>Raised with the ad unit, review ID and ad when the shown creative got an ID for reviews.</summary>
+    /// <summary>
+    /// Raised when the shown ad has received an ID for reviews. The arguments are the ad unit, this ID and the ad.
+    /// </summary>
     event Action<string, string, MediationAdInfo>? ReviewCreativeIdGenerated;
 
     /// <summary>

@@ -1,8 +1,8 @@
 namespace Lexora.Mediation;
 
 /// <summary>
-/// The ad network's SDK. Callbacks arrive on the main thread, at least one frame after the call. Settings can be made
-/// before the initialization.
+/// The ad network's SDK. Callbacks arrive on the main thread, at least one frame after the call. Settings can be
+/// changed before the initialization.
 /// </summary>
 public interface IMediationSdk
 {

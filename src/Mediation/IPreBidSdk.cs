@@ -36,7 +36,7 @@ public enum PreBidFormat
     Video,
 }
 
-/// <summary>Whether ads of the partner may run their own scripts.</summary>
+/// <summary>Support for MRAID ads of the partner, which run their own scripts.</summary>
 public enum MraidPolicy
 {
     AutoDetect,

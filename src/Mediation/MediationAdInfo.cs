@@ -5,7 +5,7 @@ public sealed record MediationAdInfo
 {
     public string AdUnitIdentifier { get; init; } = "";
 
-    /// <summary>"INTER", "REWARDED" or "BANNER".</summary>
+    /// <summary>The ad format: "INTER", "REWARDED" or "BANNER".</summary>
     public string AdFormat { get; init; } = "";
 
     public string NetworkName { get; init; } = "";

@@ -5,7 +5,7 @@ using Google.Protobuf.WellKnownTypes;
 namespace EmberwickGames.Ads.Internal.Backend;
 
 /// <summary>
-/// A request to the ad backend. The reported data is encrypted; the header and the list of requested settings aren't.
+/// A request to the ad backend. Only the reported data is encrypted, not the header and the list of requested settings.
 /// </summary>
 internal sealed class AdPoolRequestEnvelope
 {

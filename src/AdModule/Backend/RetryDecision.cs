@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Whether and when a failed request is retried.</summary>
+/// <summary>The decision whether a failed request is retried, and after which delay.</summary>
 internal readonly record struct RetryDecision(bool ShouldRetry, long DelayMs)
 {
     public static RetryDecision NoRetry => default;

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads;
 
-/// <summary>Data of the event that a full-screen ad was closed.</summary>
+/// <summary>Data of the event that is raised when a full-screen ad was closed.</summary>
 /// <param name="Duration">Seconds for which the ad was shown, rounded down.</param>
 public sealed record AdHiddenPayload(int Duration, string? TriggerKey);
 

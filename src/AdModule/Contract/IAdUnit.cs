@@ -10,7 +10,7 @@ public interface IAdUnit
 
     event Action? OnCompleted;
 
-    /// <summary>Time (UTC) at which the last ad was closed; the default date if no ad was shown yet.</summary>
+    /// <summary>Time (UTC) at which the last ad was closed, or the default date if no ad was shown yet.</summary>
     DateTime LastShowTime { get; }
 
     bool IsReady { get; }

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads;
 
-/// <summary>Access to all full-screen ads, whatever their type.</summary>
+/// <summary>Access to the full-screen ads of all types.</summary>
 public interface IBigAdProvider
 {
     bool HasRewarded { get; }

@@ -1,16 +1,16 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
-/// <summary>Whether the client or the server made a decision. The numbers are sent to analytics.</summary>
+/// <summary>The side that made a decision about an ad. The numbers are sent to analytics.</summary>
 internal enum SourceType
 {
     Client = 32,
     Server = 33,
 }
 
-/// <summary>Whether the client or the server configured and selected the ad of an ad unit.</summary>
+/// <summary>Analytics data about an ad unit's ad: which side configured it, and which side selected it.</summary>
 internal sealed class AdRequestFlowInfo
 {
-    /// <summary>Whether the client or the server last selected this unit's ad; null if neither has.</summary>
+    /// <summary>The side that last selected an ad of this ad unit; null if none was selected yet.</summary>
     public SourceType? SelectionSource;
 
     /// <summary>Bid floor of the last load in the backend's unit; null if there was none.</summary>

@@ -99,7 +99,7 @@ internal sealed class AdvertisementModuleEntryPoint(
             return "Initialization AdPool request sent failed.";
         }
 
-        // Create the pools in the next frame, because applying the response already takes most of this one.
+        // Create the pools in the next frame, because applying the response already takes most of the current frame.
         await Frame.Next();
         return pools.CreatePools()
             ? null

@@ -2,7 +2,7 @@ namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
 /// Shows and hides the banner, one request at a time and not before the module is initialized. Only the latest request
-/// counts; earlier ones complete with false.
+/// counts. Earlier requests complete with false.
 /// </summary>
 internal sealed class BannerVisibilityCoordinator(ModuleInitializationSignal signal)
 {

@@ -3,7 +3,7 @@ using Skyloom.Tallybay.Capture;
 namespace Skyloom.Tallybay;
 
 /// <summary>
-/// Receives analytics events and properties of the player. The methods never throw; errors are returned.
+/// Receives analytics events and properties of the player. The methods return errors instead of throwing exceptions.
 /// </summary>
 public interface ICaptureApi
 {

@@ -2,7 +2,7 @@ namespace Skyloom.Execution;
 
 /// <summary>
 /// Awaitable calls of the platform library. The library responds on its own thread, on which the task completes. There
-/// is no timeout: a call without a response never completes.
+/// is no timeout, so a call without a response never completes.
 /// </summary>
 public static class AwaitableAsync
 {

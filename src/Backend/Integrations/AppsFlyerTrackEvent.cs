@@ -1,6 +1,8 @@
 namespace Skyloom.Joybay.Integrations;
 
-/// <summary>An event for the attribution service, with the names used there. Null values aren't sent.</summary>
+/// <summary>
+/// An event for the attribution service, with the field names of that service. Null values aren't sent.
+/// </summary>
 public sealed record AppsFlyerTrackEvent
 {
     public string? AfAd { get; init; }

@@ -8,7 +8,7 @@ public enum SdkErrorKind
     Execution = 3,
 }
 
-/// <summary>The reason for a failed operation, reduced to what its caller needs.</summary>
+/// <summary>The error of a failed operation, reduced to its general kind.</summary>
 public readonly record struct ApiError(SdkErrorKind Kind)
 {
     public bool IsExecution => Kind == SdkErrorKind.Execution;

@@ -1,6 +1,7 @@
 namespace Skyloom;
 
-// Failure reasons below 100 come from the backend. Those from 100 up come from the platform library.
+// In all enums of this file, values below 100 are failures that the backend reports. Values of 100 and above are
+// failures of the platform library.
 
 public enum StateStorageReason
 {

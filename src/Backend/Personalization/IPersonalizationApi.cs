@@ -9,8 +9,8 @@ public enum ReassignmentTrigger
 }
 
 /// <summary>
-/// Feature flags and configurations that the platform has selected for this player. Without names, an operation returns
-/// all of them.
+/// Feature flags and configurations that the platform has selected for this player. An operation returns all of them if
+/// its caller specifies no names.
 /// </summary>
 public interface IPersonalizationApi
 {

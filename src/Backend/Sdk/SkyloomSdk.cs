@@ -20,7 +20,7 @@ public sealed class SkyloomSdk : ISkyloomSdk
 
     internal AuthRequestBuilder Requests { get; }
 
-    /// <summary>Throws if the platform library lacks something that the client needs.</summary>
+    /// <summary>Throws if the platform library lacks a class or field that the client needs.</summary>
     public SkyloomSdk(PlatformLibrary library, ISkyloomRuntime runtime)
     {
         this.library = library;

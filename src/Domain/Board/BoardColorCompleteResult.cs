@@ -1,8 +1,8 @@
 namespace Lexora.Gameplay.Domain;
 
 /// <summary>
-/// The result of painting as many words as a row has with one marker color: the words were gathered in one row, or
-/// their paint was cleared.
+/// The result after the player has painted enough words for a full row with one marker color. Either the words were
+/// gathered in one row, or their paint was cleared.
 /// </summary>
 /// <param name="PaintedCellGridIndices">Cells of the words before they were gathered.</param>
 /// <param name="Swaps">The swaps that gathered the words, in order.</param>

@@ -89,7 +89,8 @@ public sealed partial class BoardModel
         cell.IsHidden && !pictureNames.Contains(cell.WordText);
 
     /// <summary>
-    /// Fills all empty cells from the bottom of each column up: with a word from above, or else with a hidden one.
+    /// Fills all empty cells, starting at the bottom of each column. Each cell gets a word from above, or else a hidden
+    /// word.
     /// </summary>
     private List<GravityMoveOp> ApplyGravityAndPromoteFill(
         Dictionary<int, int> columnAssignment,

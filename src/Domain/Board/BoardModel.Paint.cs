@@ -23,9 +23,9 @@ public sealed partial class BoardModel
     public int GetPaintColor(int gridIndex) => TryGetCellAtGridIndex(gridIndex)?.PaintColorIndex ?? -1;
 
     /// <summary>
-    /// Checks whether as many words as a row has are painted with a color. If all of them belong to one category, they
-    /// are gathered in one row. Otherwise their paint is cleared, except for the preserved words. The paint completion
-    /// of the result says which of the two happened.
+    /// Checks whether enough words for a full row are painted with a color. If all of them belong to one category, they
+    /// are gathered in one row. Otherwise their paint is cleared, except for the preserved words.
+    /// <see cref="BoardDelta.PaintCompletion"/> contains what happened.
     /// </summary>
     public BoardDelta TryCompletePaintedCategory(
         int markerColorIndex,

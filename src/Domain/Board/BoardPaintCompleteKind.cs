@@ -1,8 +1,8 @@
 namespace Lexora.Gameplay.Domain;
 
 /// <summary>
-/// The result of painting as many words as a row has with one color: they were gathered in a row, or their paint was
-/// cleared.
+/// The result after the player has painted enough words for a full row. Either the words were gathered in one row, or
+/// their paint was cleared.
 /// </summary>
 public enum BoardPaintCompleteKind
 {

@@ -1,7 +1,8 @@
 namespace Lexora.Gameplay.Models;
 
 /// <summary>
-/// A word of a level with its category. Each text has a long and a short JSON key; the short one has priority.
+/// A word of a level with its category. Each text has a long and a short JSON key. If both exist, the short one is
+/// used.
 /// </summary>
 public class LevelCell
 {

@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>Whether a level counts as a hard one.</summary>
+/// <summary>The difficulty of a level.</summary>
 public enum LevelDifficultyState
 {
     Normal,

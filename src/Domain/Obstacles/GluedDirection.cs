@@ -1,7 +1,8 @@
 namespace Lexora.Gameplay.Domain;
 
 /// <summary>
-/// The side of a tile on which another word of its group is. Rows are counted upwards, and columns to the left.
+/// The side on which a tile is glued to another tile of its group. Row numbers increase upwards, and column numbers to
+/// the left.
 /// </summary>
 public enum GluedDirection
 {

@@ -20,7 +20,7 @@ public enum SeasonEventStatus
     Finished,
 }
 
-/// <summary>Whether a reward belongs to a milestone or to the end of the event.</summary>
+/// <summary>The occasion for a reward: a milestone, or the end of the event.</summary>
 public enum RewardSlot
 {
     Intermediate,

@@ -134,7 +134,8 @@ public interface ISeasonThemeArt
 }
 
 /// <summary>
-/// The event's screens. Each task completes when its screen is closed, or without an exception when it is canceled.
+/// The event's screens. Each task completes when its screen is closed. A canceled task also completes, without an
+/// exception.
 /// </summary>
 public interface ISeasonEventPresenter
 {

@@ -49,7 +49,8 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
     public bool IsCollecting { get; set; }
 
     /// <summary>
-    /// A random ID that is kept as long as the player's data. It is only created once the player consents.
+    /// A random ID of this installation. It is created when the player has consented, and deleted together with the
+    /// player's data.
     /// </summary>
     public string AppInstanceId
     {
@@ -169,7 +170,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         }
     }
 
-    /// <param name="onWritten">Called later with whether the call was written.</param>
+    /// <param name="onWritten">Called later. Its argument is true if the call was written.</param>
     private void Write(
         AnalyticsService service,
         string call,

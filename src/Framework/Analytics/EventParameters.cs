@@ -19,8 +19,8 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
     }
 
     /// <summary>
-    /// Adds a parameter. A duplicate key is an error of the event's author: the last value is used, and the key is
-    /// logged once.
+    /// Adds a parameter, or replaces its value if the key exists. Duplicate keys are programming errors, so each of
+    /// them is logged once.
     /// </summary>
     public void Add(string key, object? value)
     {

@@ -63,7 +63,7 @@ public static partial class Numbers
         EventParameters? data = null
     ) => Send(services, service => service.SendAdImpressionEvent(key, eventData, data));
 
-    /// <summary>Reports a purchase to all services, whatever <paramref name="services"/> says.</summary>
+    /// <summary>Reports a purchase to all services. Ignores <paramref name="services"/>.</summary>
     public static void SendIapCompletedEvent(
         string key,
         IAPSuccessEventData eventData,

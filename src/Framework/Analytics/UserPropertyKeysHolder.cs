@@ -1,6 +1,6 @@
 namespace Vex.Numbers;
 
-/// <summary>The user properties, and services that have different names for them.</summary>
+/// <summary>The user properties, with the different names that some analytics services use for them.</summary>
 public sealed class UserPropertyKeysHolder : AbstractConfig
 {
     public List<UserPropertyKey> userPropertyKeys = [];

@@ -17,7 +17,10 @@ public static class FloatExtension
 
     public static int CeilToInt(this double value) => ((float)value).CeilToInt();
 
-    /// <summary>Rounds to the nearest multiple. Halves are rounded to the even one.</summary>
+    /// <summary>
+    /// Rounds to the nearest multiple of <paramref name="roundOffPrecision"/>. A value halfway between two multiples is
+    /// rounded to the even multiple.
+    /// </summary>
     public static int RoundToNearestInteger(this float value, int roundOffPrecision)
     {
         if (roundOffPrecision < 1)
@@ -28,7 +31,10 @@ public static class FloatExtension
         return roundOffPrecision == 0 ? 0 : (int)Math.Round((double)(value / roundOffPrecision)) * roundOffPrecision;
     }
 
-    /// <summary>Rounds to the nearest multiple of a step of at most 1. Halves are rounded to the even one.</summary>
+    /// <summary>
+    /// Rounds to the nearest multiple of <paramref name="roundOffPrecision"/>, which must be at most 1. A value halfway
+    /// between two multiples is rounded to the even multiple.
+    /// </summary>
     public static float RoundToNearestFloat(this float value, float roundOffPrecision)
     {
         if (roundOffPrecision is not (> 0 and <= 1))

@@ -1,6 +1,6 @@
 namespace Vex.Extensions;
 
-/// <summary>Runs actions of other threads on the main thread.</summary>
+/// <summary>Runs actions from other threads on the main thread.</summary>
 public sealed class DispatcherHelper : Component, IUpdated
 {
     private static readonly Lock QueueLock = new();

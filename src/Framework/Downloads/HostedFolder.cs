@@ -70,8 +70,8 @@ public sealed class HostedFolder(string address, string folder, long maxSize = H
         );
 
     /// <summary>
-    /// Reads the newest copy on a worker thread. If reading fails, the copy is considered damaged: it is deleted, and
-    /// the folder is downloaded again.
+    /// Reads the newest copy on a worker thread. If reading fails, the copy is considered damaged. It is then deleted,
+    /// and the folder is downloaded again.
     /// </summary>
     public async Task<T> Read<T>(Func<string, T> read, CancellationToken token = default)
     {

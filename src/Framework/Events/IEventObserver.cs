@@ -10,7 +10,8 @@ public interface IEventObserver<in T> : IEventObserver
 
 /// <summary>Base of all event observers. Components subscribe automatically while they are enabled.</summary>
 /// <remarks>
-/// The attribute keeps the interfaces in natively compiled programs. They determine which events a class handles.
+/// The interfaces of a class determine which events it handles. The attribute keeps the compiler from removing them in
+/// native builds.
 /// </remarks>
 [DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.Interfaces)]
 public interface IEventObserver : IAutoRegistered

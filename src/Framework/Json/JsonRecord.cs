@@ -90,8 +90,8 @@ public static class JsonRecord
     }
 
     /// <summary>
-    /// Gives a record the values of its copy. The records inside it stay the same objects, so references to them remain
-    /// valid.
+    /// Resets a record to the values of an earlier copy. The records inside it stay the same objects, so references to
+    /// them remain valid.
     /// </summary>
     public static void Restore(object record, object copy)
     {
@@ -141,8 +141,8 @@ public static class JsonRecord
 
     /// <summary>
     /// Overwrites the fields that the JSON object contains, and ignores unknown keys. Records inside the record are
-    /// filled in place; lists and dictionaries are replaced. An invalid entry of a list or dictionary is skipped, but a
-    /// list of numbers is only used if all its numbers are valid, because their positions may have a meaning.
+    /// filled in place, while lists and dictionaries are replaced. An invalid entry of a list or dictionary is skipped,
+    /// but a list of numbers is only used if all its numbers are valid, because their positions may have a meaning.
     /// </summary>
     /// <returns>
     /// A message for each value that couldn't be read, starting with its path. Its field keeps the old value.

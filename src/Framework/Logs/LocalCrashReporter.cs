@@ -50,8 +50,8 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
     }
 
     /// <summary>
-    /// Skips a line that repeats the previous one: <see cref="LogService"/> writes to this reporter and to the engine's
-    /// log, and some errors occur in every frame.
+    /// Adds a line, unless it repeats the previous one. Lines are repeated because <see cref="LogService"/> writes both
+    /// to this reporter and to the engine's log, and because some errors occur in every frame.
     /// </summary>
     private void AddLine(string line)
     {

@@ -3,14 +3,14 @@ using EngineLog = Lexora.Engine.Log;
 namespace Vex.Logs;
 
 /// <summary>
-/// The log for messages that matter in crash reports. Every message reaches the crash reporter, and the engine's log
-/// while <see cref="Enabled"/> is true. Thread-safe. Never log keys, tokens or saves.
+/// The log for messages that matter in crash reports. Every message is sent to the crash reporter, and also to the
+/// engine's log while <see cref="Enabled"/> is true. Thread-safe. Never log keys, tokens or saves.
 /// </summary>
 public sealed class LogService : SceneSingleton<LogService>, IService
 {
     public event Action? OnInitialized;
 
-    /// <summary>Never raised.</summary>
+    /// <summary>Never raised, because the initialization always succeeds.</summary>
     public event Action? OnFailedToInitialize
     {
         add { }

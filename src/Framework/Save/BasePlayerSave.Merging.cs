@@ -74,8 +74,8 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
     }
 
     /// <summary>
-    /// Merges the last save received from the cloud, unless that has already happened. Returns false if it failed; the
-    /// player's progress is unchanged then.
+    /// Merges the last save received from the cloud, unless that has already happened. Returns false if the merge
+    /// failed, which leaves the player's progress unchanged.
     /// </summary>
     private bool TryMergeCloudSave()
     {

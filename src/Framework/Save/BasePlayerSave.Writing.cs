@@ -28,7 +28,9 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
         IsLocalSaveScheduled = true;
     }
 
-    /// <summary>Saves the local record immediately. Returns false if that failed; it is retried then.</summary>
+    /// <summary>
+    /// Saves the local record immediately. Returns false if that failed. The game then retries it automatically.
+    /// </summary>
     public bool ForceSyncLocal()
     {
         DoSyncLocal();

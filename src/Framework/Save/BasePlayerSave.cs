@@ -92,7 +92,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
     }
 
     /// <summary>
-    /// Called when the local record is loaded, or has its defaults, and before it is merged into the cloud record.
+    /// Called after the local record was loaded or set to its defaults, and before it is merged into the cloud record.
     /// </summary>
     protected virtual void OnLocalLoaded() { }
 

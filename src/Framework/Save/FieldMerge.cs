@@ -55,7 +55,7 @@ public static class FieldMerge
         }
     }
 
-    /// <summary>Keeps the later of two saved dates. Returns whether that is the other one.</summary>
+    /// <summary>Replaces this saved date if the other one is later. Returns whether it was replaced.</summary>
     public static bool MergeLaterDate(ref string mine, string other)
     {
         if (SavedDate.Read(other) <= SavedDate.Read(mine))

@@ -58,7 +58,7 @@ public abstract class SaveConfig
     public abstract void TakeFrom(SaveConfig other);
 
     /// <summary>
-    /// Raises the version of an older record to that of this one. Returns whether that was necessary.
+    /// Raises the other record's version to that of this record, if it is lower. Returns whether it has changed.
     /// </summary>
     public virtual bool FixSaveVersion(SaveConfig otherConfig)
     {

@@ -1,7 +1,7 @@
 namespace Vex.Save;
 
 /// <summary>
-/// Obfuscates saves, so that players aren't tempted to edit them. This is no real encryption: there is no key.
+/// Obfuscates saves, so that players aren't tempted to edit them. This isn't real encryption, because there is no key.
 /// </summary>
 public static class StringEncrypt
 {

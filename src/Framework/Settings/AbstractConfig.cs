@@ -100,9 +100,7 @@ public abstract class AbstractConfig
             return true;
         });
 
-    /// <summary>
-    /// Fills the record, then reverts invalid values and values without which the game can't be played.
-    /// </summary>
+    /// <summary>Fills the record, then reverts new values that are invalid or would make the game unplayable.</summary>
     /// <param name="fill">Fills the record. Returns whether there were new values.</param>
     /// <param name="errors">Receives a message for each rejected value.</param>
     /// <returns>Whether the record has new values.</returns>
@@ -185,7 +183,8 @@ public abstract class AbstractConfig
         }
         catch (JsonException)
         {
-            // Not a JSON string. Use the text as it is: reading the record reports what is wrong with it.
+            // The text isn't a JSON string. Use it unchanged, because errors in it are reported when the record is
+            // read.
         }
 
         return json;

@@ -4,9 +4,9 @@ using System.Reflection;
 namespace Vex.RemoteConfigs;
 
 /// <summary>
-/// Checks the new values of a settings record. Invalid are negative amounts, numbers that are NaN or exceed the range
-/// of int, and gifts that contain nothing. An invalid value keeps its previous value, and an invalid row is removed
-/// from its table. All other values are applied.
+/// Checks the new values of a settings record. Negative amounts, numbers that are NaN or exceed the range of int, and
+/// empty gifts are invalid. An invalid value keeps its previous value, and an invalid row is removed from its table.
+/// All other values are applied.
 /// </summary>
 internal static class SettingsValidator
 {

@@ -16,7 +16,9 @@ public static class FloatExtension
     public static float Remap(this float value, float from1, float to1, float from2, float to2) =>
         (value - from1) / (to1 - from1) * (to2 - from2) + from2;
 
-    /// <summary>A random number between two others, inclusive. Each read returns a new one.</summary>
+    /// <summary>
+    /// A random number between a minimum and a maximum, inclusive. <see cref="Value"/> returns a new number each time.
+    /// </summary>
     public sealed class RandomFloat(float min, float max)
     {
         private const int Steps = 1 << 24;

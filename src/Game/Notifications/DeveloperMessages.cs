@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Lexora.Services;
 
 /// <summary>
-/// Downloads messages of the developers while the game is open in the background, and shows each of them once as a
+/// Downloads messages from the developers while the game is in the background, and shows each message once as a
 /// notification.
 /// </summary>
 public sealed class DeveloperMessages : Component

@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>The reminders, which are sent one after the other in a loop.</summary>
+/// <summary>The reminder notifications. They are sent one after the other, and start over after the last one.</summary>
 public sealed class LocalNotificationConfigs : AbstractConfig
 {
     public bool notificationsEnabled;

@@ -9,13 +9,13 @@ public sealed class NotificationCenter : SceneSingleton<NotificationCenter>
     private const string AllowedKey = "NoticesAllowed";
 
     /// <summary>
-    /// Seconds after which the start of the game is over and the desktop can be checked without delaying it.
+    /// Seconds to wait before checking the desktop services, so that the check doesn't slow down the start of the game.
     /// </summary>
     private const double StartupDelay = 3;
 
     private static readonly TimeSpan ResponseTimeout = TimeSpan.FromSeconds(1);
 
-    /// <summary>Visible notifications by their ID on the desktop.</summary>
+    /// <summary>Visible notifications by the ID that the desktop has assigned to them.</summary>
     private readonly Dictionary<uint, (int Id, string Title)> shown = [];
 
     private int? scheduledId;
@@ -69,7 +69,7 @@ public sealed class NotificationCenter : SceneSingleton<NotificationCenter>
         }
     }
 
-    /// <summary>Whether the notification was scheduled since the start of the game and hasn't been cancelled.</summary>
+    /// <summary>Whether the notification was scheduled since the start of the game and hasn't been canceled.</summary>
     public bool IsScheduled(int id) => scheduledId == id;
 
     public void Cancel(int id)
@@ -161,7 +161,7 @@ public sealed class NotificationCenter : SceneSingleton<NotificationCenter>
         }
     }
 
-    /// <param name="activationToken">Token with which the desktop lets the window come to the front.</param>
+    /// <param name="activationToken">Token from the desktop that allows the window to come to the front.</param>
     private void OnPressed(uint desktopId, string activationToken) =>
         DispatcherHelper.InvokeAsync(() =>
         {

@@ -1,7 +1,7 @@
 namespace Lexora.Services;
 
 /// <summary>
-/// Asks for the permission to show notifications, and shows messages of the developers while the game is in the
+/// Asks for the permission to show notifications, and shows messages from the developers while the game is in the
 /// background.
 /// </summary>
 public sealed class OneSignalService : SceneSingleton<OneSignalService>, IService
@@ -18,7 +18,7 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
     /// <summary>Raised when the player has refused notifications.</summary>
     public event Action? OnFailedToInitialize;
 
-    /// <summary>How often the player has been asked for the permission. They are asked once.</summary>
+    /// <summary>Number of times that the player was asked for the permission. They are only asked once.</summary>
     public static int PermissionRequestCount
     {
         get => KeyValueStore.Current.GetInt(PermissionRequestCountKey, 0);
@@ -46,9 +46,7 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
         }
     }
 
-    /// <summary>
-    /// Sets the recipient of the messages. Only logged, because the local messages are the same for all players.
-    /// </summary>
+    /// <summary>Logs the player's ID. It has no other effect, because all players receive the same messages.</summary>
     public void SetUserId(string userId)
     {
         if (_isInitialized)
@@ -57,7 +55,7 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
         }
     }
 
-    /// <summary>Shows a message of the developers unless the game is in the foreground.</summary>
+    /// <summary>Shows a message from the developers unless the game is in the foreground.</summary>
     public void Receive(string title, string text)
     {
         if (!_isInitialized)

@@ -5,8 +5,8 @@ using System.Text;
 namespace Lexora.Services;
 
 /// <summary>
-/// The scheduled notification, saved so that it can be shown while the game is closed. The system starts the program
-/// with <see cref="Argument"/>, which only shows the notification and waits for a click.
+/// The scheduled notification, saved so that it can be shown while the game is closed. The operating system starts the
+/// game with <see cref="Argument"/>. The game then only shows the notification and waits for a click.
 /// </summary>
 /// <param name="Icon">Path of an image file.</param>
 /// <param name="Link">The link that opens the game when the notification is clicked.</param>

@@ -6,7 +6,9 @@ public static class Card
     /// <summary>Distance from the card's upper edge to the center of its title.</summary>
     private const float TitleLine = 92;
 
-    /// <summary>The same distance for cards with an emblem on their upper edge.</summary>
+    /// <summary>
+    /// Distance from the card's upper edge to the center of its title, for cards with an emblem on this edge.
+    /// </summary>
     internal const float TitleBelowEmblem = 206;
 
     /// <summary>Padding below the last row, including the card's edge.</summary>
@@ -26,7 +28,7 @@ public static class Card
     public static SceneObject Notice(SceneObject emblem, string title, params SceneObject[] rows) =>
         Rows(780, 156, 24, [emblem, Caption.Build(Box.Sized(700, 100), title, TextStyles.Title), .. rows]);
 
-    /// <summary>Builds the player's balance for cards where coins can be spent.</summary>
+    /// <summary>Builds the display of the player's coins, for cards on which they can be spent.</summary>
     public static SceneObject Wallet() =>
         ExcludeFromLayout(
             RightToLeftMirror.AddTo(CoinWalletUI.Build(Box.Sized(0, 88, Anchor.TopLeft, 36, -42), isPurse: true))
@@ -124,7 +126,8 @@ public static class Card
     public static Box HalfWidthBox(float height) => Box.Sized(398, height);
 
     /// <param name="style">
-    /// By default, the style for plain cards. Pass another one if the button is in front of a landscape.
+    /// The style of the button, or null for the style on plain cards. Pass another style if the button is in front of a
+    /// landscape.
     /// </param>
     public static SceneObject CloseButton(Action clicked, SurfaceStyle? style = null) =>
         ExcludeFromLayout(

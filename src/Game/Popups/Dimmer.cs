@@ -40,8 +40,8 @@ public sealed class Dimmer : Component
         field ??= Object.Get<DimmerController>() ?? Object.Parent!.Parent!.Get<DimmerController>()!;
 
     /// <summary>
-    /// Fades the layer in or out, starting from its current darkness. All dimmers take the same time, so that the total
-    /// darkness stays constant.
+    /// Fades the layer in or out, starting from its current darkness. All dimmers fade at the same speed, so that the
+    /// total darkness stays constant when one replaces another.
     /// </summary>
     internal void FadeInOrOut(bool isDark)
     {

@@ -1,8 +1,8 @@
 namespace OrreryGames.PopUps;
 
 /// <summary>
-/// Darkens the game behind the topmost popup that needs it. While several popups follow each other, the layer below all
-/// popups stays dark. The total darkness never exceeds that of a single dimmer, however popups open and close.
+/// Darkens the game behind the topmost popup that uses a dimmer. The game stays dark between two consecutive popups,
+/// and several open popups never make it darker than a single one.
 /// </summary>
 public sealed class DimmerController : Component
 {
@@ -18,7 +18,7 @@ public sealed class DimmerController : Component
     private IEnumerable<Dimmer> Dimmers =>
         PopUps.Select(static popUp => popUp.Dimmer).OfType<Dimmer>().Append(BaseDimmer);
 
-    /// <summary>Moves the dimming layer behind the topmost popup that needs it.</summary>
+    /// <summary>Fades in the dimmer behind the topmost popup that uses one, and fades out all others.</summary>
     public void Refresh()
     {
         wait?.Stop();
@@ -54,7 +54,9 @@ public sealed class DimmerController : Component
         }
     }
 
-    /// <summary>Sets the opacity of each layer, so that all layers together are no darker than one.</summary>
+    /// <summary>
+    /// Sets the opacity of each dimmer, so that all of them together are no darker than a single one.
+    /// </summary>
     internal void UpdateOpacities()
     {
         var above = 0f;

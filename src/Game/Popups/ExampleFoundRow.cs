@@ -1,6 +1,8 @@
 namespace Lexora.Popups;
 
-/// <summary>A completed row with an example that isn't used in any level, so that it gives nothing away.</summary>
+/// <summary>
+/// A completed row with an example that isn't used in any level, so that it doesn't reveal a solution.
+/// </summary>
 /// <param name="example">Text key of the example: the category's name and its words.</param>
 public sealed class ExampleFoundRow(string example = LexoraKeys.EXAMPLE_ROW) : Component
 {

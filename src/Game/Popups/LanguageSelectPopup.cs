@@ -1,7 +1,8 @@
 namespace Lexora.Popups;
 
 /// <summary>
-/// Lets the player choose the game's language. Until the choice is confirmed, only the popup previews it.
+/// Lets the player choose the game's language. Until the player confirms the choice, only this popup is shown in the
+/// selected language.
 /// </summary>
 public sealed class LanguageSelectPopup : PopUp
 {

@@ -48,7 +48,7 @@ public abstract partial class PopUp
     /// </summary>
     protected static readonly AnimationStateMachine SceneryClips = BuildSceneryClips(delay: 0);
 
-    /// <summary>Color of the dimmer behind the popup. Transparent for none.</summary>
+    /// <summary>Color of the dimmer behind the popup. If the color is transparent, the popup has no dimmer.</summary>
     protected virtual SKColor DimmerColor => Palette.Dim;
 
     /// <summary>The dimmer directly behind the popup.</summary>
@@ -119,7 +119,9 @@ public abstract partial class PopUp
             ],
         };
 
-    /// <summary>Builds the popup's scene object with everything that it needs besides its content.</summary>
+    /// <summary>
+    /// Builds the popup's scene object from its content, and adds the animations, the dimmer and the input handling.
+    /// </summary>
     protected SceneObject BuildTree(params SceneObject[] parts)
     {
         var content = new SceneObject(CONTENT) { new BitmapCache { IsStretched = true } };

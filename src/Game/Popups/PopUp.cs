@@ -13,7 +13,7 @@ public abstract partial class PopUp : Component, IPointerClick
     /// </summary>
     private float? inputDelay;
 
-    /// <summary>Runs while the open popup doesn't accept clicks yet.</summary>
+    /// <summary>The delay after which the open popup accepts clicks.</summary>
     private Tween? waitingForInput;
 
     /// <summary>The type by which the popup can be opened.</summary>
@@ -57,7 +57,7 @@ public abstract partial class PopUp : Component, IPointerClick
 
     public Action<PopUp>? OnVirtuallyClosed { get; set; }
 
-    /// <summary>Completes when the popup closes. Cancelled if the popup is destroyed.</summary>
+    /// <summary>Completes when the popup closes. Canceled if the popup is destroyed.</summary>
     public Task Finished => WhenPhaseReached(PopUpPhase.Closed);
 
     /// <summary>Completes when the game can continue, at the latest when the popup closes.</summary>
@@ -71,8 +71,9 @@ public abstract partial class PopUp : Component, IPointerClick
         PresentationQueue.Exists && PresentationQueue.Instance.IsShowingAutomaticPopUps;
 
     /// <summary>
-    /// Seconds after the opening animation in which a click may still be meant for the screen below an automatic popup.
-    /// 0 above another popup, because then it usually opens after a click on that popup.
+    /// Seconds after the opening animation for which an automatic popup ignores clicks, because the player may have
+    /// clicked before they saw it. 0 if another popup is open, because a click in that popup has usually opened this
+    /// one.
     /// </summary>
     protected virtual float ReactionTime =>
         PopUpsManager.FindOpen(other => other != this && !other.VirtuallyClosed) == null ? 0.5f : 0;
@@ -296,8 +297,7 @@ public abstract partial class PopUp : Component, IPointerClick
     }
 
     /// <summary>
-    /// Waits until the popup reaches the phase. The caller then continues on the main thread in the next frame, even if
-    /// it waits with a token or for several tasks.
+    /// Completes when the popup has reached the phase. Callers continue on the main thread in the next frame.
     /// </summary>
     private async Task WhenPhaseReached(PopUpPhase phase)
     {

@@ -14,9 +14,9 @@ public static partial class PopUpsManager
             .Where(static popUp => popUp is { IsActiveAndEnabled: true, InputEnabled: true });
 
     /// <summary>
-    /// Returns the object that Enter and Space click before an arrow key was used: the only yellow button of the
-    /// topmost popup, or the popup itself if a click anywhere continues. Without a popup, it is the lobby's play
-    /// button. A full-screen ad covers all of them, so its own button comes first.
+    /// Returns the object that Enter and Space click until the player has used an arrow key. In the topmost popup, this
+    /// is the only yellow button, or the popup itself if a click anywhere continues. Without a popup, it is the lobby's
+    /// play button. A full-screen ad covers all of them, so its own button comes first.
     /// </summary>
     internal static SceneObject? FindDefaultButton() =>
         Stage.Current!.FindAll<FullscreenAdView>().FirstOrDefault(static view => view.IsOpen) is { } ad
@@ -54,8 +54,8 @@ public static partial class PopUpsManager
     internal static bool IsAnyVisible => PopUpOpen || CurrentPopUp is { IsActiveAndEnabled: true };
 
     /// <summary>
-    /// Returns the popup that was opened last. It may have closed since; <see cref="IsAnyVisible"/> tells whether one
-    /// is visible.
+    /// Finds the popup that was opened last, even if it has closed since. Use <see cref="IsAnyVisible"/> to check
+    /// whether a popup is visible.
     /// </summary>
     public static bool IsAnyOpen([NotNullWhen(true)] out PopUp? popUp) => (popUp = CurrentPopUp) != null;
 

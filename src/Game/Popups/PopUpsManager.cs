@@ -64,7 +64,7 @@ public static partial class PopUpsManager
 
     /// <summary>Opens a popup by class. If one is already open and only one is allowed, returns that one.</summary>
     /// <param name="poolPredicate">Selects a popup for reuse.</param>
-    /// <param name="newPredicate">Selects among new popups.</param>
+    /// <param name="newPredicate">Selects the new popup if there is none for reuse.</param>
     /// <inheritdoc cref="ShowPopUp(PopUpType, bool, PopUpPlacement, int)"/>
     public static T? ShowPopUp<T>(
         Predicate<T>? poolPredicate = null,

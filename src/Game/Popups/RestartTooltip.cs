@@ -3,8 +3,8 @@ using static Lexora.Engine.Condition;
 namespace Lexora.Popups;
 
 /// <summary>
-/// Asks the player to confirm a button that discards something, by pressing it again. Pressing any other button cancels
-/// the question.
+/// Asks the player to press a button again before it discards progress or hints. Pressing any other button cancels the
+/// question.
 /// </summary>
 public sealed class RestartTooltip : Component
 {

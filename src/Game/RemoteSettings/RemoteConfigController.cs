@@ -9,7 +9,7 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
     /// <summary>Raised when the remote settings can't be loaded. All records keep their values.</summary>
     public event Action? OnFailedToInitialize;
 
-    /// <summary>Never raised.</summary>
+    /// <summary>Never raised, because the game doesn't use this service.</summary>
     public event Action? GameAnalyticsInitialized
     {
         add { }

@@ -29,7 +29,7 @@ public static class SkyloomDiskCache
     /// Checks whether the cache contains exactly the versions that the backend reports for the segment. Also returns
     /// the newest version.
     /// </summary>
-    /// <param name="files">Files that have been read already, for callers that need several results.</param>
+    /// <param name="files">Cached files that have already been read. Pass them to avoid reading them again.</param>
     public static Task<(bool Found, long MaxTimeStamp)> TryGetCachedMaxTimeStampAsync(
         string environment,
         SegmentDto? segmentDto,
@@ -64,7 +64,7 @@ public static class SkyloomDiskCache
 
     /// <summary>Returns the cached settings; null if they are missing or damaged.</summary>
     /// <param name="segmentName">The expected segment; null to accept any.</param>
-    /// <param name="files">Files that have been read already.</param>
+    /// <param name="files">Cached files that have already been read.</param>
     public static Task<BatchFileEntity[]?> TryLoadConfigsAsync(
         string environment,
         string? segmentName,
@@ -284,7 +284,7 @@ public static class SkyloomDiskCache
             return null;
         }
 
-        // Caches of earlier game versions have no hash. Use them anyway, because there is no other source.
+        // Caches written by earlier versions of the game have no hash. Accept them without this check.
         if (ReadHash(files) is { Length: > 0 } hash && hash != ComputeHash(files, links))
         {
             Warn(" DiskCache load failed: a config file is damaged.");

@@ -317,7 +317,8 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         );
         var currentEnvironment = environment;
 
-        // Store the downloaded versions, not those that the backend reports: a debug link can select another segment.
+        // Store the downloaded versions. They can differ from those that the backend reports, because a debug link can
+        // select another segment.
         var storedSegment = new SegmentDto
         {
             segmentName = segment.segmentName,

@@ -53,12 +53,14 @@ public sealed class GiftPopup : MedalPopup
     public override bool UseSystemBackButton => false;
 
     /// <summary>
-    /// Always true, because a click anywhere closes the gift. It also opens when the player presses Play or another
-    /// button, and a second click there mustn't close it unseen.
+    /// Always true, so that the gift ignores clicks at first. It can open when the player clicks Play or another
+    /// button, and a double click there must not close the gift immediately.
     /// </summary>
     protected override bool OpensAutomatically => true;
 
-    /// <summary>Long enough to see the rewards come out of the gift.</summary>
+    /// <summary>
+    /// Seconds for which the open gift ignores clicks. Meanwhile, the player sees the rewards come out.
+    /// </summary>
     protected override float ReactionTime => 0.7f;
 
     public static SceneObject Build()

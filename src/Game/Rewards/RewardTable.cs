@@ -3,9 +3,7 @@ namespace Lexora.Rewards;
 /// <summary>Reads, writes and sums up rewards. In tables, ad-free time is in minutes.</summary>
 public static class RewardTable
 {
-    /// <summary>
-    /// Parses a reward type from a table, ignoring case. Returns false and the first type if the name is unknown.
-    /// </summary>
+    /// <summary>Parses a reward type from a table, ignoring case. Returns false if the name is unknown.</summary>
     public static bool TryParse(string? text, out RewardType type) =>
         TryFind(kind => kind.TableNames.Contains(text?.Trim(), StringComparer.OrdinalIgnoreCase), out type);
 

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>When the game was installed and played, and the player's ad-free time.</summary>
+/// <summary>The player's install date, last played date, play time and ad-free time.</summary>
 public sealed class GameStatistics
 {
     /// <summary>Key of the ad-free time from older versions of the game, which didn't record single orders.</summary>
@@ -56,7 +56,7 @@ public sealed class GameStatistics
 
     /// <summary>
     /// Merges another copy into this one, including all ad-free time from both. If the copies have different start
-    /// times for one order, the later one is right: it was corrected after a clock change.
+    /// times for one order, the later one is used, because it was corrected after a clock change.
     /// </summary>
     public GameStatistics Merge(GameStatistics? other)
     {
@@ -96,9 +96,9 @@ public sealed class GameStatistics
     }
 
     /// <summary>
-    /// Converts the ad-free time of older versions, which saved only its start and end, to records of single orders. If
-    /// there are already durations of orders, from a merge with a newer version, the latest ones that fit into the
-    /// period are part of it.
+    /// Converts the ad-free time of older versions, which saved only its start and end, to records of single orders. A
+    /// merge with a save of a newer version may have added orders without their start times. These orders, starting
+    /// with the latest, count as part of the old period as long as they fit into it.
     /// </summary>
     internal void MigrateLegacyNoAds()
     {

@@ -1,8 +1,8 @@
 namespace Lexora.Configs;
 
 /// <summary>
-/// Purchases and spending of one currency. All counts only ever increase, so two copies can be merged exactly: no
-/// purchase is lost, and nothing that was spent comes back.
+/// Purchases and spending of one currency. All counts only ever increase. Two copies can therefore be merged without
+/// losing a purchase or refunding spent currency.
 /// </summary>
 public sealed class Ledger
 {
@@ -33,8 +33,8 @@ public sealed class Ledger
     /// Merges another copy of the ledger into this one, and returns the merged amount of the currency.
     /// </summary>
     /// <param name="chooseAmount">
-    /// Chooses between the amounts that this copy and the other one contain besides purchases and spending, such as
-    /// rewards.
+    /// Chooses one of the two copies' amounts from other sources, such as rewards. These amounts don't include
+    /// purchases and spending.
     /// </param>
     public int MergeBalance(Ledger other, int amount, int otherAmount, Func<long, long, long> chooseAmount)
     {

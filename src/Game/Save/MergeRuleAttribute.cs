@@ -1,8 +1,8 @@
 namespace Lexora.Configs;
 
 /// <summary>
-/// Changes how a part of the save records is merged. By default, copies are merged, and on the device both records
-/// share one object, so that a change is immediately in both.
+/// Changes how a part of the save records is merged. By default, the copies are merged into one object. On the device,
+/// the local and the cloud record share this object, so that a change affects both.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class MergeRuleAttribute : Attribute

@@ -1,8 +1,8 @@
 namespace Vex.Save;
 
 /// <summary>
-/// Replaces the cloud store if there is no cloud. After one frame it reports that it has no save, and it never accepts
-/// one.
+/// Replaces the cloud store if there is no cloud. Reports after one frame that there is no save, and ignores all
+/// attempts to save.
 /// </summary>
 public sealed class NullSaveService : ISaveService
 {

@@ -6,8 +6,8 @@ namespace Lexora.Configs;
 public sealed class PlayerInventoryData
 {
     /// <summary>
-    /// Everything that the player can buy and spend. Add new currencies here: this list protects purchases when two
-    /// saves are merged.
+    /// Everything that the player can buy and spend. Add new currencies to this list, so that their purchases aren't
+    /// lost when two saves are merged.
     /// </summary>
     private static readonly Currency[] Currencies =
     [

@@ -394,7 +394,7 @@ public partial class PlayerSave
         set => SaveCloud(Cloud.coinEconomy.coinPacksPurchased = value);
     }
 
-    // Records that features change directly and then save. They are null until the save is loaded.
+    // Features change the following records directly and then save them. The records are null until the save is loaded.
     public AdGraceSaveData? AdGrace => CloudSaveConfig?.adGrace;
     public DailyGoalsSaveState? DailyGoals => CloudSaveConfig?.dailyGoals;
     public DailyChallengeSaveData? DailyChallenges => CloudSaveConfig?.dailyChallenges;

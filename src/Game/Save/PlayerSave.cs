@@ -13,8 +13,8 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     private const int MaxDeviceNames = 100;
 
     /// <summary>
-    /// The name under which changes are counted in <see cref="PlayerInventoryData.changes"/>: the name of this session,
-    /// or that of the device once the cloud has confirmed it.
+    /// The name under which changes are counted in <see cref="PlayerInventoryData.changes"/>. Starts as the name of
+    /// this session, and becomes the name of the device once the cloud has confirmed it.
     /// </summary>
     private string counterName = "";
     private string sessionName = "";
@@ -201,8 +201,8 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     }
 
     /// <summary>
-    /// Counts changes under the device's name as soon as the cloud has confirmed a change under it. After that, a copy
-    /// of the data folder detects that the name is taken.
+    /// Counts changes under the device's name as soon as the cloud has confirmed a change under it. From then on, a
+    /// game that uses a copy of the data folder can detect that the name is taken.
     /// </summary>
     private void TryUseDeviceName()
     {
@@ -232,7 +232,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
 
     /// <summary>
     /// Saves the cloud record after an assignment. The parameter only exists so that a setter can assign and save in
-    /// one expression, as in the other methods that save an assigned value.
+    /// one expression.
     /// </summary>
     private void SaveCloud<T>(T assigned)
     {

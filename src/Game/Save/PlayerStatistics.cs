@@ -14,7 +14,7 @@ public sealed class PlayerStatistics
 
     /// <summary>
     /// Merges another copy into this one. The win streak comes from the copy with more played levels, because a longer
-    /// one may already be over.
+    /// streak in the other copy may already have ended.
     /// </summary>
     public PlayerStatistics Merge(PlayerStatistics? other)
     {

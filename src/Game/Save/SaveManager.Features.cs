@@ -330,7 +330,7 @@ public partial class SaveManager
         set => Save.DailyGoals_LifetimeCompletedTotal = value;
     }
 
-    // Records that features change directly and then save. They are null until the save is loaded.
+    // Features change the following records directly and then save them. The records are null until the save is loaded.
     public static BonusLevelSaveData? BonusLevels => Save.BonusLevels;
     public static AdGraceSaveData? AdGrace => Save.AdGrace;
     public static DailyChallengeSaveData? DailyChallenges => Save.DailyChallenges;

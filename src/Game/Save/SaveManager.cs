@@ -61,7 +61,8 @@ public sealed partial class SaveManager : SceneSingleton<SaveManager>
     private static PlayerSave Save => PlayerSave.Instance;
 
     /// <summary>
-    /// Whether the player has reached the level that unlocks a feature. If that is 0 or less, the feature is disabled.
+    /// Whether the player has reached the level that unlocks a feature. If this level is 0 or less, the feature is
+    /// disabled.
     /// </summary>
     public static bool HasReached(int firstLevel) => firstLevel > 0 && CurrentLevel >= firstLevel;
 

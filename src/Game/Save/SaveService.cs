@@ -13,8 +13,8 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
     public event Action? OnFailedToInitialize;
 
     /// <summary>
-    /// Raised when the cloud has responded, and also if loading from it has failed. The game waits for the first time
-    /// during startup.
+    /// Raised when the cloud has responded, and also when loading from it has failed. During startup, the game waits
+    /// until this event is raised for the first time.
     /// </summary>
     public event Action? OnCloudInitialized;
 

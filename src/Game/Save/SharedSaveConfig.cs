@@ -53,8 +53,8 @@ public abstract class SharedSaveConfig : SaveConfig
     }
 
     /// <summary>
-    /// Merges all parts that both records have in common, and keeps the higher level. Returns true if that was the
-    /// other record's. If a part can't be merged, the exception leaves this record half merged.
+    /// Merges all parts that both records have in common, and keeps the higher level. Returns true if the other record
+    /// had the higher level. If a part can't be merged, the exception leaves this record half merged.
     /// </summary>
     protected bool MergeShared(SharedSaveConfig other)
     {

@@ -14,8 +14,8 @@ public sealed class SkyloomCloudSaveService : ISaveService
     private const double LoadTimeout = 8;
 
     /// <summary>
-    /// Seconds after which the backend is checked for a save from another device before an upload, so that no progress
-    /// is overwritten.
+    /// If the last request is older than this many seconds, the backend is checked for a save from another device
+    /// before an upload, so that no progress is overwritten.
     /// </summary>
     private const double RecheckInterval = 30;
 
@@ -39,10 +39,10 @@ public sealed class SkyloomCloudSaveService : ISaveService
     private bool mustCheckForChanges;
     private string cachedSaveData = "";
 
-    /// <summary>
-    /// The save at the backend after the last download or upload, and the time of that request in seconds of real time.
-    /// </summary>
+    /// <summary>The save at the backend after the last download or upload.</summary>
     private string remoteData = "";
+
+    /// <summary>Time of the last download or upload, in seconds of real time.</summary>
     private double remoteDataTime;
 
     /// <param name="isPlayerBusy"><inheritdoc cref="SaveService.IsPlayerBusy" path="/summary"/></param>
@@ -164,7 +164,8 @@ public sealed class SkyloomCloudSaveService : ISaveService
         ?? "";
 
     /// <summary>
-    /// Passes on a save from the backend. A save that waits for its upload is dropped, because a merged one follows.
+    /// Passes on a save from the backend. A save that waits for its upload is dropped, because a merged save will
+    /// replace it.
     /// </summary>
     private void ApplyCloudSave(string jsonData, double requestTime)
     {
@@ -357,7 +358,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
         else if (hasUnsent && isCloudDataLoaded && skyloomService.IsAuthenticated)
         {
-            // Don't use await here: it would continue in the next frame, but the game is closing and runs no more
+            // Don't use await here. It would continue in the next frame, but the game is closing and runs no more
             // frames. ContinueWith runs on the backend's thread instead.
             var storage = skyloomService.SDK!.Joybay.StateStorage;
             var expectedData = remoteData;

@@ -1,8 +1,9 @@
 namespace Lexora.Scenes;
 
 /// <summary>
-/// The lobby and the board with their managers. The managers receive events in this order. Those that need the level
-/// that was just won must come before <see cref="LevelManager"/>, which advances to the next level.
+/// The lobby and the board with their managers. The managers receive events in the order in which they are listed here.
+/// Managers that need the level that was just won must come before <see cref="LevelManager"/>, which advances to the
+/// next level.
 /// </summary>
 public static class GameplayScene
 {

@@ -1,8 +1,8 @@
 namespace Lexora.Transition;
 
 /// <summary>
-/// Orders everything that appears by itself: popups, tutorials and animations. They wait here until the content before
-/// them has finished. Popups that the player opens don't wait.
+/// Orders the popups, tutorials and animations that appear by themselves. Each one waits until the content before it
+/// has finished. Popups that the player opens don't wait.
 /// </summary>
 public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
 {
@@ -14,8 +14,10 @@ public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
     private readonly List<PresentationPriority> waiting = [];
     private readonly List<SceneObject> blockingObjects = [];
 
-    /// <summary>Number of running steps, and how many of them only wait without showing a popup.</summary>
+    /// <summary>Number of running steps.</summary>
     private int running;
+
+    /// <summary>Number of running steps that only wait, without showing a popup.</summary>
     private int passiveSteps;
 
     /// <summary>Whether a closing popup or the screen that the player is leaving is still visible.</summary>
@@ -26,8 +28,8 @@ public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
     public bool IsPopUpOpenOrPending => PopUpsManager.PopUpOpen || waiting.Contains(PresentationPriority.PopUp);
 
     /// <summary>
-    /// Whether a sequence of automatic popups is running. False while it only waits (<see cref="WaitUndimmed"/>): a
-    /// popup that opens then was opened by the player.
+    /// Whether a sequence of automatic popups is running. False while the sequence only waits in
+    /// <see cref="WaitUndimmed"/>, because a popup that opens then was opened by the player.
     /// </summary>
     public bool IsShowingAutomaticPopUps => running > passiveSteps;
 

@@ -1,6 +1,6 @@
 namespace Lexora.Transition;
 
-/// <summary>Switches between the main screens. An animation covers the change if the player would see it.</summary>
+/// <summary>Switches between the main screens. An animation can cover the change.</summary>
 public sealed class ScreenTransitionManager
     : Component,
         IEventObserver<ScreenTransitionEvent>,
@@ -49,7 +49,7 @@ public sealed class ScreenTransitionManager
 
     /// <summary>
     /// Opens the first screen. New players start on the board. So do players who closed the game after winning a level
-    /// but before the win was shown: in the lobby, a change of the language would discard the won level.
+    /// but before the win was shown. In the lobby, they could change the language, which would discard the won level.
     /// </summary>
     protected override void OnStarted()
     {

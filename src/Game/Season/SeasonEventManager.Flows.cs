@@ -1,8 +1,9 @@
 namespace Lexora.SeasonEvent;
 
 /// <content>
-/// Sequences of popups about the event. Only one flow runs at a time; further ones are ignored. Before opening a popup,
-/// a flow checks that the player is still in the lobby or the event's window. Otherwise the popup is shown later.
+/// Sequences of popups about the event. Only one flow runs at a time. Others are ignored while it runs. Before opening
+/// a popup, a flow checks that the player is still in the lobby or the event's window. Otherwise the popup is shown
+/// later.
 /// </content>
 public sealed partial class SeasonEventManager
 {
@@ -16,7 +17,9 @@ public sealed partial class SeasonEventManager
     /// <summary>Opens the event's window after a level of the event.</summary>
     public Task AutoOpenAfterLevelAsync() => RunFlow(token => OpenEventWindowAsync(isAutoOpen: true, token));
 
-    /// <summary>Shows leftover gifts of earlier events, and then that the current event has expired.</summary>
+    /// <summary>
+    /// Shows leftover gifts of earlier events. Then informs the player if the current event has expired.
+    /// </summary>
     public Task AutoResolveExpiredAsync() =>
         RunFlow(async token =>
         {
@@ -36,7 +39,7 @@ public sealed partial class SeasonEventManager
             await ShowFailedOnceAsync(token);
         });
 
-    /// <summary>Shows that the event is unlocked, once no other popup is open in the lobby.</summary>
+    /// <summary>Announces the unlocked event as soon as no other popup is open in the lobby.</summary>
     public async Task RunUnlockCeremonyAsync(CancellationToken ct)
     {
         if (!IsCeremonyDue)
@@ -224,7 +227,9 @@ public sealed partial class SeasonEventManager
         _analytics.RewardCollected(_def!, slot, levels, rewards);
     }
 
-    /// <summary>Shows once that the event has expired, after any gifts that were reached.</summary>
+    /// <summary>
+    /// Informs the player once that the event has expired. Gifts that they have reached are shown before.
+    /// </summary>
     private async Task ShowFailedOnceAsync(CancellationToken ct)
     {
         if (

@@ -1,6 +1,6 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>Shows the event's popups. Each call completes when the popup is closed, for whatever reason.</summary>
+/// <summary>Shows the event's popups. Each call completes when its popup is closed or destroyed.</summary>
 public sealed class SeasonEventPresenter : ISeasonEventPresenter, IDisposable
 {
     private readonly CatalogReference _unlockPopupRef = CatalogReference.To<SeasonUnlockOverlay>();

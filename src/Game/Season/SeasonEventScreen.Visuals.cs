@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.SeasonEvent;
 
-/// <content>Builds the window. The layout is the same for all events; only art and colors differ.</content>
+/// <content>Builds the window. The layout is the same for all events. Only art and colors differ.</content>
 public sealed partial class SeasonEventScreen
 {
     private const float ForegroundHeight = 560;
@@ -31,8 +31,8 @@ public sealed partial class SeasonEventScreen
     private static readonly Horizon Place = new(800, 920);
 
     /// <summary>
-    /// Animations of the window. After a level it opens without animation, and the first time it waits for the
-    /// tutorial. It fades instead of growing, because the landscape would have to be redrawn in every size.
+    /// Animations of the window. After a level, it opens without animation. Otherwise it fades in, but doesn't grow
+    /// like other popups, because the landscape would have to be redrawn in every size.
     /// </summary>
     private static readonly AnimationStateMachine WindowClips = new()
     {

@@ -7,10 +7,13 @@ public sealed class GPGSService : SceneSingleton<GPGSService>, IService
 
     public event Action? OnFailedToInitialize;
 
-    /// <summary>Raised when the sign-in has ended, with whether it succeeded.</summary>
+    /// <summary>Raised when the sign-in has ended. The argument is true if it succeeded.</summary>
     public event Action<bool>? OnSignInCompleted;
 
-    /// <summary>The platform's sign-in. Desktops have no game service, so the default cancels.</summary>
+    /// <summary>
+    /// Signs in to the platform's game service. The default function returns a canceled sign-in, because desktops have
+    /// no game service.
+    /// </summary>
     public Func<Task<SignInResult>> Authenticate { get; init; } =
         static () => Task.FromResult(new SignInResult(SignInStatus.Canceled));
 

@@ -13,7 +13,7 @@ public sealed partial class SupportLogService
     /// </summary>
     public async Task<SupportMailResult> SendContactSupportEmail(string toEmail, string subject, string body)
     {
-        // Don't log the recipient and the subject: they identify the player.
+        // Don't log the recipient and the subject, because they identify the player.
         var log = GetActiveLogFilePath();
         Log.Info($"[SupportLogService] SendContactSupportEmail: logPath='{log ?? "(none)"}', screenshotPath='(none)'.");
         if (log != null && await SupportMailBridge.TrySendWithAttachments(toEmail, subject, body, log))

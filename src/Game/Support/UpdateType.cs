@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>Whether an update is available, and whether it is mandatory.</summary>
+/// <summary>Type of the available update. Players can skip a soft update, but not a hard one.</summary>
 public enum UpdateType
 {
     None,

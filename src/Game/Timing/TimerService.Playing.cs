@@ -88,7 +88,8 @@ public sealed partial class TimerService
         time == DateTime.MinValue ? time : time.AddSeconds(seconds);
 
     /// <summary>
-    /// Returns the seconds since the given time, which is then set to now. Returns null if the result is invalid.
+    /// Returns the seconds since the given time, or null if their number is invalid. Then sets the given time to the
+    /// current time.
     /// </summary>
     private static double? TakeElapsedSeconds(ref DateTime since, string description)
     {

@@ -113,8 +113,8 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     }
 
     /// <summary>
-    /// Excludes the time asleep from the play time. Also requests the backend's time again, because the clock may be
-    /// inaccurate after sleep.
+    /// Excludes the time for which the machine was asleep from the play time. Also requests the backend's time again,
+    /// because the clock may be inaccurate after sleep.
     /// </summary>
     private void OnMachineSlept(double seconds)
     {

@@ -1,7 +1,7 @@
 namespace Lexora.Popups;
 
 /// <summary>
-/// Base class of tutorials that the player does on the board. Input is restricted to the tutorial's targets, the pause
+/// Base class of tutorials in which the player uses the board. Input is restricted to the tutorial's targets, the pause
 /// button and the hint button. Popups that open above the tutorial work as usual.
 /// </summary>
 public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTransitionEvent>

@@ -3,8 +3,8 @@ using static Lexora.Engine.Condition;
 namespace Lexora.Popups;
 
 /// <summary>
-/// Tutorial for the first color level: the player picks a color, then paints a category. Painting uses no moves while
-/// it is open. Input is restricted to the highlighted parts and to the pause and hint buttons.
+/// Tutorial for the first color level: the player picks a color, then paints a category. Painting uses no moves during
+/// the tutorial. Input is restricted to the highlighted parts and to the pause and hint buttons.
 /// </summary>
 public sealed class FTUEColorLevelPopup
     : BoardTutorial,
@@ -224,7 +224,7 @@ public sealed class FTUEColorLevelPopup
         var bar = GetMarkerBarRect();
         var board = WordManager.Instance.Grid.Box.CanvasRect;
 
-        // Include the level type's tag on the board's upper edge, but nothing of the top bar.
+        // Include the tag with the level type on the board's upper edge, but not the top bar above it.
         board.Top -= (ModeTag.Overhang - 8) * board.Width / WordManager.Instance.Grid.Box.Width;
 
         // In wide windows the markers are next to the board. The hand then points from above, because there is no room

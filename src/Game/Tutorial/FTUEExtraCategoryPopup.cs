@@ -1,6 +1,8 @@
 namespace Lexora.FTUE;
 
-/// <summary>Tutorial for the extra category, which appears after the others. No level has one yet.</summary>
+/// <summary>
+/// Tutorial for the extra category, which appears after the others. No level has an extra category yet.
+/// </summary>
 public sealed class FTUEExtraCategoryPopup : BoardTutorial, IEventObserver<CategoryFoundEvent>
 {
     private readonly SceneObject introduction = BuildSpeechBubble(940, 170, LocallyKeys.FTUE_EXTRA_CATEGORY);

@@ -93,7 +93,9 @@ public sealed partial class FTUEManager
             turn: PresentationPriority.FullScreen
         );
 
-    /// <summary>Shows the short splash at the first attempt of each hard level after the first one.</summary>
+    /// <summary>
+    /// Shows a short splash screen at the first attempt at a hard level. The first hard level has a tutorial instead.
+    /// </summary>
     private static bool TryShowHardModeSplashPopup(LevelLoadedEvent loaded) =>
         !loaded.isContinued
         && SaveManager.GetLevelAttempts(GameManager.Instance.CurrentGameType) == 0

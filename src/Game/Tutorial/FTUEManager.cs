@@ -47,8 +47,8 @@ public sealed partial class FTUEManager
     }
 
     /// <remarks>
-    /// The first tutorial opens synchronously. The tutorials for moves and special tiles then find an open popup and
-    /// wait for another level.
+    /// The first tutorial of a level opens immediately. The tutorials for moves and special tiles then find an open
+    /// popup, and wait for a later level.
     /// </remarks>
     public void OnNotify(LevelStartedEvent started)
     {

@@ -45,8 +45,8 @@ internal sealed class SimulationContext(MediationScenario scenario, IAdScreen sc
     }
 
     /// <summary>
-    /// Calls back after a delay in seconds, but never within this call. Does nothing if the scenario suppresses the
-    /// response.
+    /// Calls <paramref name="respond"/> after a delay in seconds, but never before this method has returned. Does
+    /// nothing if the scenario suppresses the response.
     /// </summary>
     public void Respond(string operation, double seconds, Action respond)
     {

@@ -193,7 +193,7 @@ internal sealed partial class CanvasContext(CanvasSurface surface)
             new(float.PositiveInfinity, float.PositiveInfinity)
         );
 
-    /// <summary>Draws something and, if the state has one, its shadow below it.</summary>
+    /// <summary>Draws a shape or text. If the drawing state has a shadow, it is drawn first.</summary>
     private void Paint(CanvasBrush brush, SKPaintStyle style, Action<SKCanvas, SKPaint> draw)
     {
         var canvas = Canvas;

@@ -6,8 +6,8 @@ namespace PlayableLevel.Pages;
 internal sealed class CanvasSurface
 {
     /// <summary>
-    /// After creating this many pixels, unused canvases are collected explicitly: the garbage collector doesn't know
-    /// how much native memory they hold.
+    /// After this many pixels were created, the garbage collector is started explicitly. It doesn't know how much
+    /// native memory unused canvases hold.
     /// </summary>
     private const long PixelsBetweenCollections = 25_000_000;
 
@@ -50,7 +50,8 @@ internal sealed class CanvasSurface
     /// </summary>
     public SKImage? GetSnapshot()
     {
-        // Also compare the images: Skia returns the same one again if nothing was drawn since the last snapshot.
+        // Also compare the images, because Skia returns the same image again if nothing was drawn since the last
+        // snapshot.
         if (!isDirty || Image == lastSnapshot)
         {
             return null;

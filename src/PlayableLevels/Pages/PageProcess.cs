@@ -24,12 +24,12 @@ internal sealed class PageProcess : IDisposable
     private const int FirstTurnTimeoutChecks = 100;
 
     /// <summary>
-    /// Timeout of a process that has no page yet, in checks. On a busy machine, a page that has had little processor
-    /// time gets up to this much extra time.
+    /// Timeout of a process that has no page yet, in checks. On a busy machine, a page that has had little CPU time
+    /// gets up to this much extra time.
     /// </summary>
     private const int MaxTimeoutChecks = 600;
 
-    /// <summary>A page that isn't asleep times out only after it has used this much processor time.</summary>
+    /// <summary>A page that isn't asleep times out only after it has used this much CPU time.</summary>
     private static readonly TimeSpan MinProcessorTime = TimeSpan.FromSeconds(4);
 
     /// <summary>A process that was started in advance and has no page yet.</summary>
@@ -231,8 +231,8 @@ internal sealed class PageProcess : IDisposable
     }
 
     /// <summary>
-    /// Returns the memory use and processor time of the process, and whether all its threads are asleep. Threads that
-    /// wait for a processor on a busy machine don't count as asleep.
+    /// Returns the memory use and CPU time of the process, and whether all its threads are asleep. Threads that wait
+    /// for a processor on a busy machine don't count as asleep.
     /// </summary>
     private (long Memory, TimeSpan ProcessorTime, bool IsAsleep) Measure()
     {

@@ -67,7 +67,9 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
 
     public bool IsShown { get; private set; }
 
-    /// <summary>Whether the page has something to do. It gets at most one turn per frame.</summary>
+    /// <summary>
+    /// Whether the page needs a turn now to handle events, scripts or timers. It gets at most one turn per frame.
+    /// </summary>
     private bool NeedsTurn =>
         Frame.Count > lastResponseFrame
         && (pendingEvents.Count > 0 || scripts.Count > 0 || (nextTurnTime >= 0 && pageTime >= nextTurnTime));

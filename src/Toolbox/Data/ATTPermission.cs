@@ -1,4 +1,4 @@
 namespace Vex.Core.ATT;
 
-/// <summary>Placeholder for the app-tracking permission, which is requested elsewhere.</summary>
+/// <summary>Unused placeholder for the permission to track the player across apps.</summary>
 public abstract class ATTPermission;

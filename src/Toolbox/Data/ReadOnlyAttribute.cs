@@ -1,5 +1,5 @@
 namespace Vex.Core.Attributes;
 
-/// <summary>Marks a field that tools display but don't allow to edit.</summary>
+/// <summary>Marks a field that tools display as read-only.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public class ReadOnlyAttribute : Attribute;

@@ -24,7 +24,7 @@ public abstract class VexPrefs
     public static bool GetBool(string key) => GetInt(key) != 0;
 
     /// <summary>
-    /// Saves the elements as a single text, separated by commas. So they must not contain commas themselves.
+    /// Saves the elements as a single text, separated by commas. The elements must not contain commas.
     /// </summary>
     public static void SaveStringArray(string key, string[] array) => SetString(key, string.Join(Separator, array));
 

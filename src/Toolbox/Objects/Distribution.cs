@@ -1,6 +1,6 @@
 namespace OrreryGames.Utils;
 
-/// <summary>A random count between MinCount and MaxCount, inclusive. Each read of Count returns a new one.</summary>
+/// <summary>A random count between MinCount and MaxCount, inclusive. Count returns a new number each time.</summary>
 public class Distribution<T>
 {
     public T? Key;

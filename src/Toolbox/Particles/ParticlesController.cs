@@ -3,7 +3,7 @@ namespace Vex.VFX.Particles;
 /// <summary>Plays the particles of its object and reports when they reach their target.</summary>
 public sealed class ParticlesController : Component
 {
-    /// <summary>Up to this interval in seconds, all particles start at the same time.</summary>
+    /// <summary>Particles with an interval of at most this many seconds all start at the same time.</summary>
     private const float MergeInterval = 0.01f;
 
     private bool firstParticleCollided;
@@ -24,7 +24,7 @@ public sealed class ParticlesController : Component
 
     public bool playOnAwake { get; init; }
 
-    /// <summary>Whether particles collide with the target or trigger enter and exit events.</summary>
+    /// <summary>The effect of particles that reach the target: a collision, or enter and exit events.</summary>
     public ParticleCollisionType collisionType { get; init; }
 
     public Box? triggerCollider { get; init; }

@@ -12,13 +12,13 @@ public sealed partial class LevelCompletePopCoinHandler
     /// <summary>Share of the level's moves that have to be left for the strongest effects.</summary>
     private const float MaxIntensityShare = 0.5f;
 
-    /// <summary>Number of additional coins per move, and at the end, with the strongest effects.</summary>
+    /// <summary>Max number of additional coins: for each converted move, and at the end of the conversion.</summary>
     private const int MaxCoinsPerMove = 5,
         MaxCoinsAtEnd = 30;
 
     private readonly Particles conversionParticles;
 
-    /// <summary>Additional coins that fly to the amount as a visual effect. They don't change it.</summary>
+    /// <summary>Decorative coins that fly to the displayed amount without changing it.</summary>
     private readonly Particles extraCoins;
     private int moves;
     private int convertedMoves;

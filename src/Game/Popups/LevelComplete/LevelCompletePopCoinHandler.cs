@@ -9,7 +9,9 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     private const string FlyingCoins = "Flying coins";
     private const float TopBarFadeTime = 0.15f;
 
-    /// <summary>Range of amounts within which the number of flying coins grows.</summary>
+    /// <summary>
+    /// Range of rewards in which a larger reward makes more coins fly. Outside this range, their number is constant.
+    /// </summary>
     private static readonly (int start, int length) coinParticleRange = (40, 80);
 
     private readonly SceneObject collectCoinAmount = Caption.Build(Box.Square(0), "", TextStyles.Result);
@@ -94,7 +96,8 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     public void OnNotify(RewardedAdLoadedEvent loaded) => RefreshAdButton();
 
     /// <summary>
-    /// Excludes the reward from the displayed balance until the coins have arrived. It has already been granted.
+    /// Excludes the reward from the displayed balance until the coins have arrived. The reward has already been
+    /// granted.
     /// </summary>
     public void SetPreRewardCoinBalance() =>
         UnseenRewards.Instance.HoldBack([new(RewardType.Coins, Reward.TotalBaseReward)], () => !haveCoinsArrived);
@@ -139,7 +142,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     /// <summary>Marks the coins as arrived, so that the balance includes them.</summary>
     public void OnCoinsArrived() => haveCoinsArrived = true;
 
-    /// <summary>Sets the number of flying coins depending on the amount.</summary>
+    /// <summary>Sets the number of flying coins. It depends on the size of the reward.</summary>
     public void SetupCoinParticles(int coinAmount)
     {
         var part = Math.Clamp((coinAmount - coinParticleRange.start) / (float)coinParticleRange.length, 0, 1);

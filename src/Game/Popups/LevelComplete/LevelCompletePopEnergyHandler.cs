@@ -6,14 +6,18 @@ public sealed class LevelCompletePopEnergyHandler : Component
     internal const string ENERGY = "Energy";
     internal const string ENERGY_COUNT = "EnergyCount";
 
-    /// <summary>
-    /// Duration of the conversion in seconds: for the first move, for each further move, and at most.
-    /// </summary>
+    /// <summary>Seconds in which the first move is converted.</summary>
     private const float barDrainDuration = 0.25f;
+
+    /// <summary>Additional seconds for each further move.</summary>
     private const float TimePerMove = 0.13f;
+
+    /// <summary>Max seconds in which all moves are converted.</summary>
     private const float MaxDrainTime = 2.2f;
 
-    /// <summary>Max number of steps in the conversion. More would be too fast to see and slow down the game.</summary>
+    /// <summary>
+    /// Max number of steps in the conversion. More steps would be too fast to see, and would slow down the game.
+    /// </summary>
     private const int MaxSteps = 200;
 
     /// <summary>

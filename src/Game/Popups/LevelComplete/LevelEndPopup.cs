@@ -21,10 +21,11 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     private const int ChipsPerColor = 18;
 
     /// <summary>
-    /// Seconds in which the rays around the medal turn, and their rotation in degrees. The animation is limited because
-    /// an idle game should render no frames.
+    /// Seconds for which the rays around the medal turn. They stop, because an idle game should render no frames.
     /// </summary>
     private const float RayTurnTime = 12;
+
+    /// <summary>Angle in degrees by which the rays around the medal turn.</summary>
     private const float RayTurn = 100;
 
     /// <summary>Height of the light, as a fraction of the board's height.</summary>

@@ -40,7 +40,7 @@ public sealed class LoadingPopup : PopUp
     public static SceneObject Build() =>
         new LoadingPopup().BuildTree(Card.Build(Box.Sized(440, 380), LoadingSpinner.Build(99)));
 
-    /// <param name="autoClose">Whether to close the popup after the delay, in seconds.</param>
+    /// <param name="autoClose">Whether the popup closes itself after <paramref name="delay"/> seconds.</param>
     public void Initialize(bool autoClose, float delay)
     {
         if (autoClose)

@@ -1,8 +1,8 @@
 namespace Lexora.App;
 
 /// <summary>
-/// Warns the player if the progress can't be saved, at most once a minute, and once per session if parts of a damaged
-/// save were lost.
+/// Warns the player if their progress can't be saved, at most once a minute. Also warns them once per session if parts
+/// of a damaged save were lost.
 /// </summary>
 public sealed class SaveWarning : Component, IEventObserver<SaveDamagedEvent>
 {

@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <summary>Where the settings popup is used.</summary>
+/// <summary>The use of the settings popup: in the lobby, or as the pause menu of a level.</summary>
 public enum SettingPopupType
 {
     Settings,

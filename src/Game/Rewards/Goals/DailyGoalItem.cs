@@ -91,7 +91,7 @@ public sealed class DailyGoalItem : Component
         bar.Fill = isDone ? Palette.Reached : Palette.Moves;
     }
 
-    // Not string.Format: an unknown placeholder in a remote text must not throw.
+    // Don't use string.Format, because it throws an exception if a remote text contains an unknown placeholder.
     private static string Format(DailyGoalTask task) =>
         (Locally.GetLocal(GetTitleKey(task.type)) ?? "").Replace("{0}", $"{task.target}");
 

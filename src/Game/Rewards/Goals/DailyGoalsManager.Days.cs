@@ -16,7 +16,7 @@ public sealed partial class DailyGoalsManager
         new(DailyGoalType.UseHints, 1),
     ];
 
-    /// <summary>Percentage of each goal that makes a day successful in the player's segment.</summary>
+    /// <summary>Percentage of each goal that the player must reach for the day to count as successful.</summary>
     public int SuccessThresholdPercent =>
         Math.Clamp(
             Table.GetSegment(SaveManager.DailyGoalsCurrentSegmentId)?.percentCompleteToCountAsComplete ?? 100,
@@ -46,7 +46,7 @@ public sealed partial class DailyGoalsManager
             UnseenReward += ClaimRewardSilently();
             if (!RewardClaimed && last > 0 && SaveManager.DailyGoalsReachedDays.Contains(last))
             {
-                // Grant the reward although the current goals aren't complete: the player had completed all goals of
+                // Grant the reward although the current goals aren't complete. The player had completed all goals of
                 // this day before a sync with another device replaced them.
                 UnseenReward += GrantReward(last);
             }
@@ -70,8 +70,8 @@ public sealed partial class DailyGoalsManager
     }
 
     /// <summary>
-    /// Switches to today's goals. If today was played before and doesn't directly follow the last played day, the clock
-    /// was wrong in between: restore the day as it was.
+    /// Switches to today's goals. If today was already played and doesn't directly follow the last played day, the
+    /// clock was wrong in between. In this case, restores today's earlier progress.
     /// </summary>
     private void SwitchToDay(int today, int last)
     {
@@ -192,7 +192,8 @@ public sealed partial class DailyGoalsManager
     }
 
     /// <summary>
-    /// Returns the next segment for paying or non-paying players; the same one if there is no further one.
+    /// Returns the next harder or easier segment, depending on the direction. Paying and non-paying players have
+    /// separate segments. Returns the player's current segment if there is no further one.
     /// </summary>
     private static int GetAdjacentSegmentId(SegmentRule rule, int direction)
     {

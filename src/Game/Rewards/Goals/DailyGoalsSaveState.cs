@@ -21,8 +21,8 @@ public sealed class DailyGoalsSaveState
     public int failureStreakDays;
 
     /// <summary>
-    /// Days on which all goals were completed. Kept separately from <see cref="paidDays"/>, because a later day can
-    /// arrive from another device before the reward is granted.
+    /// Days on which all goals were completed. Kept separately from <see cref="paidDays"/>, because a sync with another
+    /// device can replace the current day before its reward is granted.
     /// </summary>
     public List<int> reachedDays = [];
     public List<int> paidDays = [];
@@ -69,7 +69,8 @@ public sealed class DailyGoalsSaveState
             return this;
         }
 
-        // Keep the segment and streaks of the later day: they already include the evaluation of the earlier one.
+        // Keep the segment and streaks of the later day, because they already include the evaluation of the earlier
+        // day.
         var isAhead = lastDayKey > other.lastDayKey && unlockDayKey > 0;
         var unlocked = EarlierOf(unlockDayKey, other.unlockDayKey);
         var segment = isAhead || other.currentSegmentId == 0 ? currentSegmentId : other.currentSegmentId;
@@ -124,7 +125,7 @@ public sealed class DailyGoalsSaveState
             nameof(otherDays)
         );
 
-        // Don't pay the current day again if a device with a fast clock has already paid it.
+        // Don't grant the current day's reward again if a device with a fast clock has already granted it.
         rewardClaimed |= paidDays.Contains(lastDayKey);
         return this;
     }
@@ -153,7 +154,7 @@ public sealed class DailyGoalsSaveState
         ];
     }
 
-    /// <summary>Returns the earlier day. 0 means none.</summary>
+    /// <summary>Returns the earlier of two days. A day of 0 is ignored, because it means that there is none.</summary>
     private static int EarlierOf(int day, int other) =>
         day == 0 || other == 0 ? Math.Max(day, other) : Math.Min(day, other);
 

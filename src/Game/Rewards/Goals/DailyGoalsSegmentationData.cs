@@ -17,7 +17,8 @@ public sealed class DailyGoalsSegmentationData
 }
 
 /// <summary>
-/// Rules of a player segment: after how many failed or successful days in a row players move down or up. 0 means never.
+/// Rules of a player segment. After a number of failed or successful days in a row, players move to an easier or harder
+/// segment. If this number is 0, they stay.
 /// </summary>
 public sealed class SegmentRule
 {
@@ -27,7 +28,7 @@ public sealed class SegmentRule
     public int failDaysToDown;
     public int completeDaysToUp;
 
-    /// <summary>Percentage of each goal that makes a day successful.</summary>
+    /// <summary>Percentage of each goal that players must reach for a day to count as successful.</summary>
     public int percentCompleteToCountAsComplete = 100;
 }
 

@@ -212,7 +212,7 @@ public sealed class DailyGoalsUIController : Component
     {
         Manager.Unlock();
 
-        // Grant the reward immediately: the player may leave before it is shown.
+        // Grant the reward immediately, because the player may leave before it is shown.
         Manager.UnseenReward += Manager.IsUnlocked ? Manager.ClaimReward() : 0;
         Expand(false);
         RebuildUI();

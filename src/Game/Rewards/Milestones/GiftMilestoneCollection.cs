@@ -1,6 +1,6 @@
 namespace Lexora.Rewards;
 
-/// <summary>A row of the remote table of milestones. <see cref="isActive"/> is 1 for active ones.</summary>
+/// <summary>A row of the remote table of milestones. <see cref="isActive"/> is 1 if the milestone is active.</summary>
 public sealed class GiftMilestoneRawItem
 {
     public int milestoneId;

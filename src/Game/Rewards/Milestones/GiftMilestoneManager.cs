@@ -153,8 +153,8 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
         return rewards.ToConsumableRewards();
     }
 
-    // The player's level increases only after this event, so use its index from when the level was loaded. This index
-    // is also right in languages whose levels repeat.
+    // The player's level increases only after this event, so use the level's index from the time when it was loaded.
+    // This index is also correct in languages whose levels repeat.
     public void OnNotify(LevelCompletedEvent completed)
     {
         if (completed.gameType == GameType.MainGame && LevelManager.Instance.CurrentLoadedLevel != null)

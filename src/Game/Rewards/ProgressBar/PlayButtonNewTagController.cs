@@ -1,6 +1,6 @@
 namespace Lexora.GiftProgressBar;
 
-/// <summary>The NEW tag on the play button, shown while the next level introduces something.</summary>
+/// <summary>The NEW tag on the play button, shown while the next level introduces a new feature.</summary>
 public sealed class PlayButtonNewTagController
     : Component,
         IEventObserver<ProgressBarRewardPresentationCompleteEvent>,

@@ -22,14 +22,17 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
     /// <summary>Returns the level at which a step is reached; null if the step doesn't exist or is skipped.</summary>
     public int? GetLevelAtIndex(int index) => HasRewardAtIndex(index) ? FindLevels()[index] : null;
 
-    /// <summary>Returns the number of levels between the previous step and this one.</summary>
+    /// <summary>Returns the number of levels from the previous step to the step at this index.</summary>
     public int GetRequiredProgressAtIndex(int index) =>
         GetLevelAtIndex(index) is { } level ? level - GetStartLevel(index) : 0;
 
     public int GetCurrentProgressAtIndex(int index, int playerLevel) =>
         Math.Clamp(playerLevel - GetStartLevel(index), 0, GetRequiredProgressAtIndex(index));
 
-    /// <summary>The index of the next reward, or -1 if there is none. Pass -1 to get the first one.</summary>
+    /// <summary>
+    /// Returns the index of the next reward after the given index, or -1 if there is none. Pass -1 to get the first
+    /// reward.
+    /// </summary>
     public int GetNextRewardIndexAfter(int index) =>
         index >= -1 && index < rewards.Count ? FindLevels().FindIndex(index + 1, static level => level != null) : -1;
 
@@ -83,9 +86,9 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
         FindLevels().Take(index).LastOrDefault(static level => level != null) ?? FirstLevel;
 
     /// <summary>
-    /// Returns the level of each step, so that levels never decrease. A step whose level is too low is reached together
-    /// with the previous one. A step whose level is higher than those of the following steps would block them, so it is
-    /// skipped (null).
+    /// Returns the level at which each step is reached. These levels never decrease. A step whose configured level is
+    /// too low is reached together with the previous step. A step whose configured level is higher than those of the
+    /// following steps would block them, so its level is null and it is skipped.
     /// </summary>
     private List<int?> FindLevels()
     {

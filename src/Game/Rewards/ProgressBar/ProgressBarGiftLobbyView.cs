@@ -164,8 +164,8 @@ public sealed class ProgressBarGiftLobbyView
     {
         Refresh();
 
-        // Let the reward wait for the bar's animation, unless a popup is open. In this case, it directly follows the
-        // previous reward.
+        // Let the reward wait for the bar's animation. If a popup is open, for example with the previous reward, show
+        // the new reward directly after it instead.
         shouldShowPopupAfterAnimation = IsActiveAndEnabled && !PopUpsManager.PopUpOpen;
         Get<Animator>()!.Trigger(COMPLETED_TRIGGER);
     }

@@ -12,7 +12,7 @@ public sealed class WelcomeBackSettings : AbstractConfig
     /// <summary>Seconds between two gifts.</summary>
     public int dailyRewardNewDayTime = 86400;
 
-    /// <summary>Seconds until the next gift, never negative.</summary>
+    /// <summary>Seconds between two gifts, never negative.</summary>
     public int DailyRewardNewDayTime => Math.Max(0, dailyRewardNewDayTime);
 
     public bool IsRewardAutoCollect => rewardAutoCollect > 0;
