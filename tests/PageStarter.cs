@@ -3,7 +3,7 @@ using PlayableLevel.Pages;
 
 namespace Lexora;
 
-/// <summary>Lets the test process run web pages: a page runs in a second process of the same program.</summary>
+/// <summary>Runs a web page instead of the tests if this process was started for that page.</summary>
 internal static class PageStarter
 {
     [ModuleInitializer]

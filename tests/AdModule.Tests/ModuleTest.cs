@@ -5,7 +5,7 @@ using SdkLogLevel = Skyloom.Logging.LogLevel;
 namespace Lexora.AdModule.Tests;
 
 /// <summary>
-/// Base class of tests with everything that the module needs: the ad network, backends, analytics and a screen for ads.
+/// Base class of ad module tests. Provides the ad network, the backends, analytics and a screen for ads.
 /// </summary>
 public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider, IDisposable
 {
@@ -185,7 +185,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
         return isReady;
     }
 
-    /// <summary>Runs the game and the backends for some seconds, with an active player.</summary>
+    /// <summary>Runs the game and the backends for the given time, while the player is active.</summary>
     protected void Wait(double seconds)
     {
         for (var end = Clock.Real + seconds; Clock.Real < end; )
@@ -230,7 +230,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
 
     private void Step()
     {
-        // Repeat until all of them are idle, because each can start work in the others.
+        // Repeat until the workers and both backends are idle, because each can start work in the others.
         while (Frame.WaitForWorkers() | Platform.WaitUntilIdle() | Backend.WaitUntilIdle()) { }
 
         Game.Wait();

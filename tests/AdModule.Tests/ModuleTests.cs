@@ -107,7 +107,7 @@ public sealed class ModuleTests : ModuleTest
     [InlineData(true, null, null)]
     [InlineData(false, 1_000_000.0, null)]
     [InlineData(false, 1_000_000.0, 86_400)]
-    public void Ads_return_after_the_backend_has_sent_unusable_settings(
+    public void Ads_load_again_once_the_backend_no_longer_sends_unusable_settings(
         bool namesOthers,
         double? floor,
         int? recacheAfter
@@ -185,7 +185,7 @@ public sealed class ModuleTests : ModuleTest
 
         Web.LocalHosts.TryRemove("telemetry.localhost", out _);
 
-        // The events of an ad are sent in one batch, even after a minute without events.
+        // The telemetry events of an ad are sent in one batch, even if the previous event was a minute ago.
         Assert.InRange(slow.Requests, 2, 3);
     }
 
@@ -247,7 +247,7 @@ public sealed class ModuleTests : ModuleTest
     [InlineData("isReady")]
     [InlineData("preBid.request")]
     [InlineData("parameter")]
-    public void Ad_requests_complete_and_ads_return_after_any_failure_of_the_ad_network(string operation)
+    public void Ad_requests_complete_during_ad_network_failures_and_succeed_again_afterwards(string operation)
     {
         Assert.True(Start(Settings()));
         var well = Network.Scenario;

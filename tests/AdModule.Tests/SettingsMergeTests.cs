@@ -32,7 +32,7 @@ public sealed class SettingsMergeTests : ModuleTest
     }
 
     [Fact]
-    public void Update_without_ad_units_keeps_the_settings_but_raises_SettingsUpdated()
+    public void Settings_update_without_ad_units_keeps_the_ad_units_but_raises_SettingsUpdated()
     {
         Update();
         Assert.Equal(["a", "b"], provider.GetLoadingSettings(AdUnitType.Interstitial)!.GetAdUnitIds());
@@ -40,7 +40,7 @@ public sealed class SettingsMergeTests : ModuleTest
     }
 
     [Fact]
-    public void Update_with_unchanged_loading_settings_raises_no_event()
+    public void Settings_update_that_leaves_the_loading_settings_unchanged_raises_no_event()
     {
         var showing = new P
         {

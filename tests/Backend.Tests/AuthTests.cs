@@ -48,7 +48,7 @@ public sealed class AuthTests : BackendTest
     }
 
     [Fact]
-    public async Task Authentication_describes_the_installation_in_the_format_of_the_platform()
+    public async Task Authentication_request_describes_the_installation_in_the_format_of_the_platform()
     {
         LaunchUrl = "lexora://open";
         Installer = "com.android.vending";

@@ -2,7 +2,9 @@ using Skyloom;
 
 namespace Lexora.Backend.Tests;
 
-/// <summary>Runs the client with a fake platform library, on a machine with made-up properties.</summary>
+/// <summary>
+/// Base class of tests that run the backend client with a fake platform library and fake device properties.
+/// </summary>
 public abstract class BackendTest : ISkyloomRuntime, IDisposable
 {
     private readonly Lazy<SkyloomSdk> sdk;

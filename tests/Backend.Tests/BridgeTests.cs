@@ -41,7 +41,7 @@ public sealed class BridgeTests
     }
 
     [Fact]
-    public void Call_log_contains_lengths_but_no_contents()
+    public void Log_of_platform_calls_contains_the_length_of_messages_but_not_their_content()
     {
         var lines = new List<string>();
         var store = new PlatformObject("Store") { { "save", "(Ljava/lang/String;[B)V", _ => { } } };

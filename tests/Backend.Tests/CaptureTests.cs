@@ -75,7 +75,7 @@ public sealed class CaptureTests : BackendTest
     [InlineData("""{ "l": [ 1, "text", { "k": true } ] }""", """{ "l": [ null, { "k": null } ] }""")]
     [InlineData("""{ "a": { } }""", null)]
     [InlineData("""[ "a" ]""", null)]
-    public void Removing_user_properties_sends_the_names_in_the_given_struct(string named, string? tree)
+    public void Removing_user_properties_sends_their_names_with_null_values(string named, string? tree)
     {
         var value = Value.Parser.ParseJson(named);
         var outcome = Sdk.Tallybay.Capture.UnsetUserProperty(

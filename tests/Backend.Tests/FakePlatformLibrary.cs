@@ -3,7 +3,7 @@ using static Skyloom.Execution.JniConstants;
 namespace Lexora.Backend.Tests;
 
 /// <summary>
-/// A fake platform library. Responds immediately with the message that a test has set, or else with an empty one.
+/// A fake platform library. Responds immediately with the message that the test has set, or with an empty message.
 /// </summary>
 internal sealed class FakePlatformLibrary
 {
@@ -113,14 +113,14 @@ internal sealed class FakePlatformLibrary
 
     public void SetResponse(string method, int code) => responses[method] = callback => callback.SendResult(code);
 
-    /// <summary>Responds only when <see cref="Late"/> is called.</summary>
+    /// <summary>Sets a response that is sent only when <see cref="Late"/> is called.</summary>
     public void SetLateResponse(string method, IMessage reply) =>
         responses[method] = callback => Late = () => callback.SendResult(reply.ToByteArray());
 
     public void Fail(string method, int origin, int domain, int scope, int detail) =>
         responses[method] = callback => callback.Fail(origin, domain, scope, detail);
 
-    /// <summary>The message sent by the last call.</summary>
+    /// <summary>The message that the client sent in its last call.</summary>
     public T Sent<T>()
         where T : IMessage<T>, new()
     {

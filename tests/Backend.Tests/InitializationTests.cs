@@ -5,7 +5,7 @@ namespace Lexora.Backend.Tests;
 public sealed class InitializationTests : BackendTest
 {
     [Fact]
-    public async Task Initializing_trims_the_API_key_and_describes_the_installation()
+    public async Task Backend_client_initialization_trims_the_API_key_and_sends_installation_metadata()
     {
         Assert.True((await Sdk.Initialize(" key ")).IsOk);
 
@@ -19,7 +19,12 @@ public sealed class InitializationTests : BackendTest
     [InlineData(null, 0, "Failure(InvalidApiKey, [CrossPlatform/Input])", 0)]
     [InlineData("  ", 0, "Failure(InvalidApiKey, [CrossPlatform/Input])", 0)]
     [InlineData("key", 7, "Failure(Internal, [Native/Internal(Unspecified)])", 1)]
-    public async Task Failed_initialization_makes_no_further_calls(string? key, int code, string outcome, int calls)
+    public async Task Failed_backend_client_initialization_makes_no_further_platform_calls(
+        string? key,
+        int code,
+        string outcome,
+        int calls
+    )
     {
         Platform.SetResponse("initAsync", code);
 

@@ -43,7 +43,7 @@ public sealed class OutcomeTests : BackendTest
     }
 
     [Fact]
-    public void Outcomes_have_readable_texts_for_the_log()
+    public void Outcome_of_a_platform_call_has_a_readable_text_for_the_log()
     {
         var report = SdkErrorReport.FromCodes(2, 4, 1, 2);
         var failure = Outcome<StateResolution, ApiError<SaveMyStateExecution>>.Error(

@@ -86,7 +86,7 @@ public sealed class PurchaseTests : BackendTest
     }
 
     [Fact]
-    public async Task Offers_contain_their_bundles()
+    public async Task Offers_loaded_from_the_platform_include_their_bundles()
     {
         Platform.SetResponse(
             "loadValuePropositionsAsync",

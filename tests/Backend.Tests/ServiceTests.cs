@@ -13,7 +13,7 @@ using Economy = Skyloom.Protocol.Functional.Economy.V1;
 
 namespace Lexora.Backend.Tests;
 
-/// <summary>Services that need only one or two tests.</summary>
+/// <summary>Tests platform services that need only one or two tests each.</summary>
 public sealed class ServiceTests : BackendTest
 {
     [Fact]
@@ -213,7 +213,7 @@ public sealed class ServiceTests : BackendTest
     }
 
     [Fact]
-    public async Task Balance_response_includes_items_and_their_rules()
+    public async Task Loaded_balance_includes_the_refill_and_upgrade_rules_of_each_item()
     {
         Platform.SetResponse(
             "myFullBalance",
@@ -273,7 +273,7 @@ public sealed class ServiceTests : BackendTest
     }
 
     [Fact]
-    public async Task Spent_amount_is_sent_to_the_platform()
+    public async Task Spending_a_currency_sends_a_negative_amount_to_the_platform()
     {
         Platform.Fail("trackAsync", 2, 4, 2, 1);
 

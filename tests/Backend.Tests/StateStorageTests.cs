@@ -24,7 +24,7 @@ public sealed class StateStorageTests : BackendTest
     }
 
     [Fact]
-    public async Task Save_returns_the_states_sent_by_the_platform()
+    public async Task Saving_a_state_returns_the_states_sent_by_the_platform()
     {
         Platform.SetResponse(
             "saveMyStateRawAsync",
@@ -45,7 +45,7 @@ public sealed class StateStorageTests : BackendTest
     }
 
     [Fact]
-    public async Task States_are_listed_in_the_order_of_the_platform()
+    public async Task Saved_states_are_listed_in_the_order_sent_by_the_platform()
     {
         Platform.SetResponse(
             "listMyStatesRawAsync",
@@ -76,7 +76,7 @@ public sealed class StateStorageTests : BackendTest
     [InlineData(1, 101, SaveMyStateExecution.Busy)]
     [InlineData(1, 102, SaveMyStateExecution.Unspecified)]
     [InlineData(2, 1, SaveMyStateExecution.Unspecified)]
-    public async Task Refused_save_returns_the_reason(int scope, int reason, SaveMyStateExecution expected)
+    public async Task Refused_state_save_returns_the_reason(int scope, int reason, SaveMyStateExecution expected)
     {
         Platform.Fail("saveMyStateRawAsync", 2, 4, scope, reason);
 

@@ -69,14 +69,14 @@ public class GluedGroupsTests
     [Theory]
     [InlineData("1,2", 1, 3, "Target gridIndex=4 lies beyond the side edge")]
     [InlineData("0,1,4,5|9,10", 1, 6, "Target glued group would lose its shape")]
-    public void Dropping_a_glued_group_must_not_deform_any_group(string groups, int dragged, int target, string reason)
+    public void Drop_that_would_deform_a_glued_group_is_refused(string groups, int dragged, int target, string reason)
     {
         Assert.Null(Glue(groups).GetSwaps(Board(Words, InOrder, rows: 4, columns: 4), dragged, target, out var error));
         Assert.Contains(reason, error);
     }
 
     [Theory]
-    [InlineData("1 0 2 3 4 5 6 7", "1Right 0Left")] // reversed by an older version
+    [InlineData("1 0 2 3 4 5 6 7", "1Right 0Left")] // saved in reverse order by an older version
     [InlineData("4 1 2 3 0 5 6 7", "")] // no longer adjacent
     public void Saved_board_keeps_only_adjacent_words_glued(string saved, string expected)
     {

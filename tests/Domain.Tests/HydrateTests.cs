@@ -7,7 +7,7 @@ public class HydrateTests
     [Fact]
     public void Restored_board_recognizes_complete_rows_and_merged_pictures()
     {
-        // P has merged: its words are gone and its icon tile is visible. R is complete but still has to merge.
+        // Picture category P has already been replaced by its icon tile. R is complete but hasn't been replaced yet.
         var board = Board("A1 A2 B1 B2 C1 P:C P1* P2* R1* R2* R:B", "0 1 8 9 2 4 3 5", rows: 4, columns: 2);
 
         var result = board.HydrateCompletionsFromCurrentState();

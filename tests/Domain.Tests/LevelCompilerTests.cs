@@ -13,7 +13,7 @@ public class LevelCompilerTests
 {
     private const int Count = 60;
 
-    /// <summary>Levels of every type, generated from words without a meaning.</summary>
+    /// <summary>Levels of every type, generated from made-up words.</summary>
     private static readonly List<Level> Levels = Make();
 
     private static Collection Main => Collection.Main;
@@ -89,7 +89,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Sets_of_an_event_have_at_most_a_third_of_their_categories_in_common()
+    public void Successive_level_sets_of_an_event_share_at_most_a_third_of_their_categories()
     {
         var written = Enumerable
             .Range(0, 80)
@@ -254,8 +254,8 @@ public class LevelCompilerTests
     }
 
     /// <summary>
-    /// Two words of the level could trade places: each would fit the other's row without its modifier, as HOST45-5
-    /// where a 5 fits.
+    /// Each of two words may fit the other's category without its modifier. For example, HOST45-5 may fit a category
+    /// that accepts the word 5. Swapping both words might then also solve the level.
     /// </summary>
     [Fact]
     public void Word_that_may_allow_a_second_solution_causes_a_warning_until_an_editor_marks_it_as_checked()
@@ -331,7 +331,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Category_names_that_start_alike_are_in_at_most_a_third_of_the_levels_and_gaps_in_half()
+    public void Category_names_with_the_same_first_word_are_in_at_most_a_third_of_levels_and_names_with_gaps_in_half()
     {
         var language = new Language(
             "en",
@@ -362,7 +362,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Related_categories_are_four_levels_apart_and_every_second_level_has_wordplay()
+    public void Related_categories_are_at_least_four_levels_apart_and_every_second_level_has_wordplay()
     {
         var categories = Categories()
             .Index()
@@ -392,7 +392,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Emoji_category_returns_with_new_emojis()
+    public void Emoji_category_has_new_emojis_when_it_is_used_again()
     {
         var language = new Language("en", [.. Enumerable.Range(0, 90).Select(Row)], new() { Emoji = 60 });
 
@@ -476,7 +476,7 @@ public class LevelCompilerTests
         Assert.All(Levels, static level => Assert.Matches("^[0-9]+-[0-9a-f]+$", level.guid));
 
     [Fact]
-    public void Language_with_too_few_words_gets_fewer_levels_and_a_reported_shortage()
+    public void Language_with_too_few_words_gets_fewer_levels_and_the_shortage_is_reported()
     {
         var few = new Language("en", [.. Categories().Take(60), .. Categories().TakeLast(60)], new() { Main = Count });
 
@@ -513,7 +513,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Every_layout_has_the_planned_glue_and_planks()
+    public void Every_starting_layout_has_the_planned_numbers_of_glued_groups_and_words_with_planks()
     {
         Assert.All(Levels.Zip(Main.Plan(new() { Main = Count })), pair =>
         {

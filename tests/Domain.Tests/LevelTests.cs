@@ -71,7 +71,7 @@ public class LevelTests
     [InlineData("5X7", 0, 0)]
     [InlineData("5x7x1", 0, 0)]
     [InlineData("x7", 0, 0)]
-    public void Grid_size_is_columns_x_rows(string size, int rows, int columns) =>
+    public void Grid_size_of_a_level_is_parsed_as_columns_x_rows(string size, int rows, int columns) =>
         Assert.Equal((rows, columns), new Level { gridSize = size }.GetGridDimensions());
 
     [Fact]
@@ -103,11 +103,11 @@ public class LevelTests
     }
 
     [Fact]
-    public void Quote_object_overrides_quote_text() =>
+    public void Quote_object_in_a_level_file_overrides_the_quote_text() =>
         Assert.Equal("one", Read("""{"levelQuote":{"q":"one"},"quote":"{\"q\":\"two\"}"}""").QuoteText);
 
     [Fact]
-    public void Words_hash_is_computed_from_the_unchanged_text()
+    public void Hash_of_the_level_words_is_computed_from_their_unchanged_JSON()
     {
         Assert.Equal(
             "74dc4383141c7faeb96449af8698d17ff9de254d35ab1bac51e19144c6ff0139",
@@ -129,7 +129,7 @@ public class LevelTests
             Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip(packed[..length]))
         );
 
-        // Data with a wrong size at its end is rejected.
+        // Compressed data ends with its uncompressed size, which must be correct.
         Assert.All([0, 1, 9999, 10001], size =>
             Assert.Throws<InvalidDataException>(() =>
                 LevelsIO.DecompressGzip([.. packed[..^4], .. BitConverter.GetBytes(size)])

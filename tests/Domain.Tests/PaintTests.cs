@@ -16,7 +16,7 @@ public class PaintTests
     }
 
     [Fact]
-    public void Painted_words_are_gathered_in_the_highest_of_the_rows_that_contain_most_of_them()
+    public void Painted_words_move_to_the_row_that_has_most_of_them_or_to_the_highest_one_in_a_tie()
     {
         var board = PaintedBoard(0, 3);
 

@@ -96,7 +96,7 @@ public sealed class SeasonEventServiceTests
     [InlineData(25, 24, 25)]
     [InlineData(25, 25, 25)]
     [InlineData(0, 25, 26)]
-    public void Next_level_number_never_exceeds_the_last_level(int total, int completed, int next)
+    public void Next_level_of_a_season_event_never_exceeds_its_last_level(int total, int completed, int next)
     {
         season.TotalLevels = total;
         season.CompletedLevels = completed;

@@ -24,7 +24,7 @@ public class SolverTests
     }
 
     [Fact]
-    public void Solver_frees_a_boarded_word_first()
+    public void Solver_frees_a_word_with_a_plank_first()
     {
         var level = Level("2x2", "A1 A2 B1 B2", "0,2,3,1");
         level.screwdriverRaw = """[{"p":[0],"s":[2]}]""";
@@ -34,7 +34,7 @@ public class SolverTests
     }
 
     [Fact]
-    public void Level_whose_boarded_words_block_each_other_has_no_solution()
+    public void Level_whose_words_with_planks_block_each_other_has_no_solution()
     {
         var level = Level("2x2", "A1 A2 B1 B2", "0,2,3,1");
         level.screwdriverRaw = """[{"p":[0,2],"s":[3,1]}]""";
@@ -43,10 +43,10 @@ public class SolverTests
     }
 
     [Fact]
-    public void Category_with_boarded_words_in_two_rows_can_cause_a_dead_end()
+    public void Category_with_planks_in_two_rows_can_cause_a_dead_end()
     {
-        // Only the top row is free. If C is completed there, B can never be completed, but words of B carry the
-        // screwdrivers.
+        // Only the top row has no planks. The screwdrivers are on words of B. If the player completes C in the top row,
+        // there is no row left for B, so the planks can never be removed.
         var level = Level("2x3", "A1 A2 B1 B2 C1 C2", "0,4,1,2,3,5");
         level.screwdriverRaw = """[{"p":[0,1],"s":[2,3]}]""";
 

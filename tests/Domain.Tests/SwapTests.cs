@@ -64,7 +64,7 @@ public class SwapTests
     }
 
     [Fact]
-    public void Rows_completed_by_one_swap_are_processed_from_the_top_before_earlier_rows()
+    public void Rows_completed_by_a_swap_are_processed_from_the_top_before_rows_that_were_already_complete()
     {
         var board = Board(ThreeCategories, "0 1 2 3 4 6 5 7 8", rows: 3, columns: 3);
 

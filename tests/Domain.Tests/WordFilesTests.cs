@@ -85,7 +85,7 @@ public sealed class WordFilesTests : IDisposable
     [Theory]
     [InlineData("en", "shoe", "NEW SHOES", "SHOE SHOP")]
     [InlineData("es", "zapato", "ZAPATOS NUEVOS", "CAJA DE ZAPATOS")]
-    public void Word_with_a_modifier_may_fit_where_it_fits_without_the_modifier(
+    public void Word_with_a_modifier_may_fit_a_category_that_accepts_the_word_alone(
         string language,
         string alone,
         string together,
@@ -102,9 +102,10 @@ public sealed class WordFilesTests : IDisposable
     }
 
     [Fact]
-    public void Letters_are_counted_as_readers_see_them_and_words_become_upper_case()
+    public void Word_length_counts_visible_letters_and_words_are_converted_to_upper_case()
     {
-        // The Hindi word for university has 13 characters, one more than fits on a line in Latin letters.
+        // The Hindi word for university has 13 characters but fewer visible letters. A Latin word of 13 letters would
+        // be too long for a line.
         var hindi = Read("इमारतें 1: घर, मंदिर, महल, अस्पताल, विश्वविद्यालय", "hi")[0];
         var german = Read("WETTER 1: Strauß, Regen, Schnee, Wind, Groß|wetter", "de")[0];
 

@@ -110,7 +110,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Animation_events_all_fire_when_one_frame_skips_past_them()
+    public void All_animation_events_skipped_by_a_long_frame_are_raised()
     {
         var (animator, _) = Add();
         animator.Speed = 1000;
@@ -121,7 +121,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Finished_task_completes_when_the_animator_state_ends()
+    public void Finished_task_of_an_animator_state_completes_when_the_state_ends()
     {
         var (animator, _) = Add();
         animator.Trigger("Show");
@@ -140,7 +140,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Waiting_for_an_animation_is_cancelled_if_its_state_is_left_early_or_the_animator_is_destroyed()
+    public void Waiting_for_an_animation_is_canceled_if_its_state_is_left_early_or_the_animator_is_destroyed()
     {
         var (animator, card) = Add();
         animator.Trigger("Show");

@@ -44,7 +44,7 @@ public sealed class FilesTests : IDisposable
             Assert.Equal((7, true), (store.GetInt("level"), store.HasLostData));
         }
 
-        // A file larger than the memory.
+        // A file that is too large to be read must be handled like a damaged one.
         using (var endless = File.OpenWrite(Values))
         {
             endless.SetLength(3L << 30);
@@ -59,7 +59,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Key_value_store_reads_a_written_file_that_was_not_committed_yet()
+    public void Key_value_store_recovers_a_new_file_that_was_written_but_not_renamed_yet()
     {
         SaveLevel(7);
         SaveLevel(8);
@@ -94,7 +94,7 @@ public sealed class FilesTests : IDisposable
         SaveLevel(7);
         SaveLevel(8);
 
-        // A folder can't be opened either, so it stands in for a file in use.
+        // Use a folder instead of a file in use, because opening it also fails.
         File.Move(Values, Values + ".held");
         File.CreateSymbolicLink(Values, folder);
         var store = new KeyValueStore(Values);
@@ -214,7 +214,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void JIT_profile_is_used_only_if_unchanged_or_shipped_with_a_newer_build()
+    public void Modified_JIT_profile_is_deleted_and_replaced_by_the_shipped_one()
     {
         var path = Path.Combine(folder, JitProfile.Name);
         var program = Directory.CreateDirectory(Path.Combine(folder, "program")).FullName;
@@ -237,7 +237,7 @@ public sealed class FilesTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    /// <summary>Saves a value, as a run of the game does.</summary>
+    /// <summary>Saves a level number with a new store, like a new session of the game.</summary>
     private void SaveLevel(int level)
     {
         var store = new KeyValueStore(Values);

@@ -22,7 +22,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Delay_clip_event_and_tween_due_at_the_same_time_complete_in_the_same_frame()
+    public void Delay_animation_event_and_tween_due_at_the_same_time_complete_in_the_same_frame()
     {
         var clip = new Animator(
             new() { States = [new State("Play") { Clip = new(0.2f) { { 0.2f, nameof(EventRecorder.Record) } } }] }
@@ -58,7 +58,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Waiting_for_a_cue_ends_when_it_is_raised_times_out_or_is_canceled()
+    public void Waiting_for_a_cue_ends_when_the_cue_is_raised_or_the_wait_times_out_or_is_canceled()
     {
         var cue = new Cue();
         var caller = new CancellationTokenSource();
@@ -132,7 +132,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Time_in_which_the_machine_sleeps_counts_only_as_real_time()
+    public void Sleep_of_the_machine_counts_as_real_time_but_not_as_game_or_frame_time()
     {
         var watcher = new Updating();
         Stage.Root.Add(new SceneObject { watcher });

@@ -30,7 +30,7 @@ public sealed class LayoutTests : StageTest
     }
 
     [Fact]
-    public void Object_keeps_its_screen_position_under_another_parent()
+    public void Object_keeps_its_screen_position_when_it_moves_to_another_parent()
     {
         var left = new SceneObject("Left") { Box.Sized(300, 300, x: -200, y: 100) };
         var right = new SceneObject("Right") { Box.Sized(100, 100, x: 250, y: -40) };
@@ -132,7 +132,7 @@ public sealed class LayoutTests : StageTest
     }
 
     [Fact]
-    public void Failing_layout_is_logged_and_disabled_layout_waits_until_it_is_enabled()
+    public void Exception_in_a_layout_is_logged_and_a_disabled_layout_is_not_applied_until_it_is_enabled()
     {
         var failing = new TestLayout { Fails = true };
         var disabled = new TestLayout();

@@ -171,7 +171,7 @@ public sealed class LifecycleTests : StageTest
 
     [Theory]
     [MemberData(nameof(Interruptions))]
-    public void Activation_respects_changes_made_by_component_callbacks(
+    public void Objects_moved_deactivated_or_destroyed_by_a_creation_callback_are_enabled_only_if_still_active(
         string what,
         Action<SceneObject> interrupt,
         string[] enabled

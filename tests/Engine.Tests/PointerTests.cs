@@ -133,7 +133,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Group_that_ignores_the_blocker_can_be_used_while_input_is_blocked()
+    public void Group_that_ignores_input_blocking_can_be_used_while_input_is_blocked()
     {
         Add("tile");
         Add("message").Add(new Group { IgnoresBlocker = true });
@@ -161,7 +161,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Press_can_slide_onto_an_object_that_accepts_input()
+    public void Press_that_started_on_a_blocked_object_can_slide_onto_one_that_accepts_input()
     {
         VexInputModule.Instance.RestrictInput(Add("named"));
         Stage.Pointer.Press(new(90, 90));
@@ -174,7 +174,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Press_is_cancelled_when_the_window_loses_the_focus()
+    public void Press_is_canceled_when_the_window_loses_the_focus()
     {
         Add("tile");
         Stage.Pointer.Press(Center);
@@ -449,7 +449,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Key_clicks_a_button_with_a_price_only_once_each_time_the_arrow_keys_have_selected_it()
+    public void Enter_key_clicks_a_price_button_only_once_after_each_selection_with_the_arrow_keys()
     {
         var free = Add("free");
         var price = new SceneObject("price") { Box.Square(300, y: 400), new PricedButton("price", Received) };

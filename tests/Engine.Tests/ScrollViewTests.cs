@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Lexora.Engine.Tests;
 
-/// <summary>A view with a height of 400 onto ten rows of 100 each, in the center of the canvas.</summary>
+/// <summary>Tests a scroll view with a height of 400 that contains ten rows with a height of 100 each.</summary>
 public sealed class ScrollViewTests : StageTest
 {
     private static readonly Vector2 Center = new(540, 960);
@@ -45,7 +45,7 @@ public sealed class ScrollViewTests : StageTest
     [InlineData(-10, 150, 500)]
     [InlineData(-60, 599, 600)]
     [InlineData(10, 0, 0)]
-    public void Scrolled_content_released_in_motion_rolls_on_and_stops_at_its_ends(float step, float min, float max)
+    public void Scrolled_content_released_in_motion_keeps_moving_and_stops_at_its_ends(float step, float min, float max)
     {
         Stage.Pointer.Press(Center);
         for (var move = 1; move < 7; move++)

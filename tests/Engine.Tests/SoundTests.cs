@@ -8,7 +8,8 @@ public sealed class SoundTests
 {
     private const int Second = Mixer.Rate;
 
-    // Some systems can't delete a mapped file while the program runs, so the few clips stay next to the tests.
+    // Keep the sound files next to the tests instead of in a temporary folder. Some systems can't delete them while the
+    // program runs, because they are memory-mapped.
     private readonly string folder = Directory
         .CreateDirectory(Path.Combine(AppContext.BaseDirectory, "clips"))
         .FullName;
@@ -82,7 +83,7 @@ public sealed class SoundTests
     }
 
     [Fact]
-    public void Many_loud_sounds_together_stay_in_range()
+    public void Mix_of_many_loud_sounds_stays_in_the_valid_range()
     {
         for (var i = 0; i < 8; i++)
         {
@@ -92,7 +93,7 @@ public sealed class SoundTests
         Assert.All(Mix(0.5), value => Assert.InRange(value, 0.9f, 1f));
     }
 
-    /// <summary>A sound service can end or restart without reporting it.</summary>
+    /// <summary>The sound service of the system can end or restart without reporting it.</summary>
     [Fact]
     public void Sound_device_that_stops_requesting_data_is_reopened()
     {
@@ -158,8 +159,8 @@ public sealed class SoundTests
     [Fact]
     public void Damaged_sound_file_cannot_block_the_mixer()
     {
-        // A block of one sample with empty partitions, followed by nothing but zeros. Without a limit, the decoder
-        // would search all of them.
+        // A block of one sample, followed only by zeros. Without a limit, the decoder would search all of these zeros
+        // for the next value.
         var samples = new short[2 * Second];
         new Random(1).NextBytes(MemoryMarshal.AsBytes(samples.AsSpan()));
         var sound = FlacFile.Pack(samples);
@@ -167,7 +168,8 @@ public sealed class SoundTests
         Play("endless", empty, 1 << 28);
         Play("silent", [.. empty[..^1], 0], 1 << 28);
 
-        // Blocks of one sample in a sound with long blocks. Each contains as many zeros as a long block could.
+        // Blocks of only one sample, with as many zeros as a long block may contain, so decoding takes as long as
+        // possible.
         byte[] header = [0xFF, 0xF8, 0x60, 0x18, 0, 0, 0],
             steady = [0, 0, 1],
             end = [0, 0];

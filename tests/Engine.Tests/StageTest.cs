@@ -29,7 +29,7 @@ public abstract class StageTest : IDisposable
         } while (Time.Seconds < end);
     }
 
-    /// <summary>Runs frames until work on other threads is done.</summary>
+    /// <summary>Runs frames until the task has completed. Fails the test if that takes too long.</summary>
     protected void Finish(Task work)
     {
         for (var timeout = 0; !work.IsCompleted && timeout < 5000; timeout++)
@@ -78,7 +78,7 @@ public abstract class StageTest : IDisposable
         }
     }
 
-    /// <summary>Records its lifecycle callbacks.</summary>
+    /// <summary>A component that records its lifecycle callbacks.</summary>
     protected sealed class LifecycleRecorder(string name, List<string> received) : Component
     {
         public Action? Created { get; init; }

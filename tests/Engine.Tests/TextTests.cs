@@ -58,7 +58,7 @@ public sealed class TextTests
     }
 
     [Fact]
-    public void Zero_is_drawn_without_a_dot() => Assert.Equal(Draw("O", new()), Draw("0", new()));
+    public void Digit_zero_is_drawn_without_a_dot() => Assert.Equal(Draw("O", new()), Draw("0", new()));
 
     [Fact]
     public void Arabic_text_runs_right_to_left_and_joins_its_letters()

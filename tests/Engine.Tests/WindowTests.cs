@@ -2,7 +2,7 @@ using SDL;
 
 namespace Lexora.Engine.Tests;
 
-/// <summary>The frame loop of an invisible window.</summary>
+/// <summary>Tests the frame loop of an invisible window.</summary>
 public sealed class WindowTests : IDisposable
 {
     private const double Seconds = 0.5;
@@ -19,7 +19,8 @@ public sealed class WindowTests : IDisposable
     }
 
     /// <summary>
-    /// With a graphics card, showing a drawn frame waits for the screen. Frames without drawing don't wait.
+    /// With vertical sync, most graphics drivers wait for the screen after each drawn frame. The frame loop itself must
+    /// wait after frames without drawing, and if the driver doesn't wait.
     /// </summary>
     [Theory]
     [InlineData(true, true)]
@@ -53,7 +54,7 @@ public sealed class WindowTests : IDisposable
         }
     }
 
-    /// <summary>Requests every frame, and optionally draws each one.</summary>
+    /// <summary>Keeps the frame loop busy, and optionally requests drawing in every frame.</summary>
     private sealed class ConstantActivity(Window window, bool isMoving) : Component
     {
         protected override void OnStarted() => Move().Forget();

@@ -61,7 +61,7 @@ public sealed class NumbersTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Events_sent_before_initialization_are_queued_unchanged_and_in_order()
+    public void Analytics_events_sent_before_initialization_are_queued_unchanged_and_in_order()
     {
         Setup();
         Setup();

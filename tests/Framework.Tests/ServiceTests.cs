@@ -41,7 +41,7 @@ public class ServiceTests : StageTest
     }
 
     [Fact]
-    public void Failed_or_cancelled_start_unsubscribes_from_the_service()
+    public void Failed_or_canceled_start_of_a_service_removes_its_event_handlers()
     {
         var end = new CancellationTokenSource();
         var silent = new Service();

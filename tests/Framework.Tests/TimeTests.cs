@@ -70,6 +70,9 @@ public class TimeTests
     [InlineData(TimeUnit.Hour, 2f, 7_200_000)]
     [InlineData(TimeUnit.Day, 1f, 86_400_000)]
     [InlineData(TimeUnit.Week, 2f, 1_209_600_000)]
-    public void Amount_of_time_is_rounded_to_whole_milliseconds(TimeUnit unit, float amount, double milliseconds) =>
-        Assert.Equal(milliseconds, unit.ToTimeSpan(amount).TotalMilliseconds);
+    public void Duration_in_any_time_unit_is_rounded_to_whole_milliseconds(
+        TimeUnit unit,
+        float amount,
+        double milliseconds
+    ) => Assert.Equal(milliseconds, unit.ToTimeSpan(amount).TotalMilliseconds);
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests;
 
-/// <summary>Desktop with support for notifications and alarms. Ignores all requests.</summary>
+/// <summary>A fake desktop that supports notifications and alarms but ignores all requests.</summary>
 internal sealed class FakeReminderDesktop : INotifications, IAlarm
 {
     public event Action<uint, string>? Pressed

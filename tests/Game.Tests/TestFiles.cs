@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 namespace Lexora.Game.Tests;
 
 /// <summary>
-/// Temporary data folder, content folder and settings of a test, instead of the player's and the shipped ones.
+/// Gives a test its own temporary data folder, content folder and settings. Restores the previous ones afterwards.
 /// </summary>
 internal sealed class TestFiles : IDisposable
 {

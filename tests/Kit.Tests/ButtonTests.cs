@@ -75,7 +75,10 @@ public sealed class ButtonTests : StageTest
     [InlineData("it is disabled")]
     [InlineData("it is covered")]
     [InlineData("it disappears and returns")]
-    public void Button_is_enlarged_and_the_mouse_pointer_a_hand_until(string end, bool isHovered = false)
+    public void Button_is_enlarged_and_shows_a_hand_only_while_the_pointer_can_click_it(
+        string end,
+        bool isHovered = false
+    )
     {
         var button = Add(new());
         Stage.Pointer.Move(Middle);

@@ -66,7 +66,7 @@ public sealed class StepperTests : StageTest
     }
 
     [Fact]
-    public void Stepper_with_a_single_option_keeps_it()
+    public void Stepper_with_a_single_option_ignores_clicks()
     {
         var stepper = Stepper.Build(Box.Sized(320, 72), ["only"], 0, null);
         Stage.Root.Add(stepper);

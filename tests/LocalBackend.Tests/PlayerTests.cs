@@ -69,7 +69,7 @@ public sealed class PlayerTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Player_has_to_authenticate_again_after_the_session_collapsed()
+    public async Task Player_has_to_authenticate_again_after_the_SessionCollapsed_event()
     {
         var hasCollapsed = false;
         Sdk.Joybay.Auth.SessionCollapsed += () => hasCollapsed = true;

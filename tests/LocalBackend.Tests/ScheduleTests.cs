@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 
 namespace Lexora.LocalBackend.Tests;
 
-/// <summary>The shipped schedule, checked day by day.</summary>
+/// <summary>Tests the shipped schedule of events and offers day by day.</summary>
 public sealed class ScheduleTests : IDisposable
 {
     private static readonly DateTime NewYear = new(2027, 1, 1, 0, 0, 0, DateTimeKind.Utc);

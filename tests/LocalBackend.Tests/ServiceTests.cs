@@ -6,7 +6,7 @@ using Skyloom.Tallybay.Capture;
 
 namespace Lexora.LocalBackend.Tests;
 
-/// <summary>Services of the platform that the game hardly uses.</summary>
+/// <summary>Tests platform services that the game hardly uses.</summary>
 public sealed class ServiceTests : LocalBackendTest
 {
     [Fact]

@@ -209,7 +209,7 @@ public sealed class LevelCacheTests : IDisposable
     }
 
     [Fact]
-    public async Task Cancelled_download_returns_status_Cancelled()
+    public async Task Canceled_download_of_a_level_returns_status_Cancelled()
     {
         var cache = Open();
         Publish("a", "a");

@@ -2,7 +2,7 @@ using PlayableLevel.Pages;
 
 namespace Lexora.PlayableLevels.Tests;
 
-/// <summary>Well-behaved pages and the mini-games, played in their own processes.</summary>
+/// <summary>Tests pages without faults and the mini-games. Each page runs in its own process.</summary>
 public sealed class PageTests : PageTest
 {
     public PageTests()
@@ -146,7 +146,7 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void Audio_reports_as_paused_unless_its_file_can_be_played()
+    public void Audio_element_of_a_page_is_paused_unless_its_file_can_be_played()
     {
         WriteSound("whole.wav");
         File.WriteAllText(Path.Combine(Folder, "broken.wav"), "No sound at all");

@@ -111,8 +111,8 @@ public sealed class FileTests : IDisposable
     }
 
     /// <summary>
-    /// A fake server. Returns the requested file from <see cref="Folder"/>, or the number of requests so far if that is
-    /// null.
+    /// A fake server. Returns the requested file from <see cref="Folder"/>, or the number of requests so far if no
+    /// folder is set.
     /// </summary>
     private sealed class Host : HttpMessageHandler
     {

@@ -54,7 +54,7 @@ public sealed class NumberTests
         Assert.Equal(expected, actual);
 
     [Fact]
-    public void Jump_returns_to_the_line_between_hops_and_stable_key_requires_an_ID()
+    public void CalcLocalJumpVector_returns_to_the_ground_between_jumps_and_GenerateStableKey_requires_an_ID()
     {
         var between = JumpExtensions.CalcLocalJumpVector(default, new(10, 0, 0), 0.5f, Vector3.UnitY, 4, 2);
         Assert.Equal(0, between.Y, 0.001f);

@@ -69,7 +69,7 @@ public sealed class ObjectTests : StageTest
     }
 
     [Fact]
-    public void Jump_ends_at_the_canvas_position_regardless_of_the_parent()
+    public void Jump_animation_ends_at_the_given_canvas_position_regardless_of_the_parent()
     {
         var jumper = new SceneObject("Jumper") { Box.Square(50) };
         Stage.Open(

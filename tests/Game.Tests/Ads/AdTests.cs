@@ -432,8 +432,8 @@ public sealed class AdTests : IDisposable
     }
 
     /// <summary>
-    /// The welcome-back gift is pending in the lobby. After Play is pressed, its popup must wait until the player
-    /// returns to the lobby.
+    /// A welcome-back gift is pending in the lobby. If the player presses Play, the popup of the gift must wait until
+    /// they return to the lobby.
     /// </summary>
     [Theory]
     [InlineData(GameType.MainGame)]
@@ -460,7 +460,7 @@ public sealed class AdTests : IDisposable
         SaveManager.IsColorLevelSplashShown = true;
         WelcomeBackManager.Instance.RunDebugTestLongInactivity();
 
-        // Try all moments before the lobby opens its first popup.
+        // Press Play at different times before the lobby opens its first popup.
         for (var moment = 0.0; moment < 0.6; moment += 0.06)
         {
             game.GoTo(ScreenType.Gameplay);

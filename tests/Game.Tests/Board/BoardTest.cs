@@ -111,13 +111,13 @@ public abstract class BoardTest : SaveTest
         );
         CategoryManager.Instance.InitializeCategories(level.GetWords(), GameType.MainGame, 7, LevelType.Normal);
 
-        // SaveManager only saves boards of levels that aren't continued. So if a restored board has no save yet, report
-        // it as a new one.
+        // SaveManager doesn't save the board of a continued level. If the restored board was never saved, report its
+        // level as a new one.
         var isContinued = isResumed && SaveManager.Instance.HasBoardState(7, GameType.MainGame);
         EventManager.Instance.Notify(new LevelLoadedEvent(7, isContinued, "", GameType.MainGame));
     }
 
-    /// <summary>Starts the level. The game does this 1.1 s after it was loaded.</summary>
+    /// <summary>Starts the loaded level, as the game does 1.1 s after loading.</summary>
     protected void BeginPlay(bool isResumed = false)
     {
         EventManager.Instance.Notify(new LevelStartedEvent(7, 0, 20, [], isResumed, "basic", GameType.MainGame));

@@ -5,7 +5,7 @@ public sealed class RevealTests : BoardTest
     private IReadOnlyList<string> Found => Board.BoardModel!.CompletedCategories;
 
     [Fact]
-    public void Winning_move_is_charged_applied_and_saved_before_its_animation()
+    public void Winning_move_is_counted_applied_and_saved_before_its_animation()
     {
         LoadBoard("A1 C1 / A2 C2");
         Record<WordDragEndedEvent>(_ => "dropped");
@@ -39,7 +39,8 @@ public sealed class RevealTests : BoardTest
 
         Drag("A2", onto: "C1");
 
-        // Category A removes the plank from B1, which completes row B. The level is won before this is shown.
+        // Category A removes the plank from B1, which completes row B. All categories are found before their reveals
+        // have finished.
         Assert.Equal(["A", "C", "B"], Found);
         Assert.True(Board.IsRevealingCategories);
         Assert.False(GameManager.AcceptInput);

@@ -11,7 +11,7 @@ public sealed class BonusLevelKillTests : IDisposable
 {
     private const int Reward = 150;
 
-    // Console messages of the killed process, followed by its number of coins.
+    // Prefixes of the console messages in which the killed process reports its number of coins.
     private const string CoinsBeforeWin = "Coins before the win: ";
     private const string CoinsAfterWin = "Coins after the win: ";
 

@@ -30,7 +30,7 @@ public sealed class BonusLevelTests : IDisposable
     private static BonusLevelSaveData Save => SaveManager.BonusLevels!;
 
     [Fact]
-    public void Winning_a_bonus_level_grants_and_shows_its_reward_and_uses_it_up()
+    public void Bonus_level_is_used_up_when_it_opens_and_grants_its_reward_when_it_is_won()
     {
         Host(Page);
         using var game = Start();
@@ -171,7 +171,7 @@ public sealed class BonusLevelTests : IDisposable
         Assert.Equal(coins, SaveManager.Coins);
         Assert.Contains("Level 27", game.Texts);
 
-        // A level that couldn't be loaded isn't used up, and gets a separate button.
+        // A bonus level that couldn't be loaded can be played later with a separate button.
         Assert.Equal(end is "press" or "escape", Save.consumedIds.Contains("word-search-1"));
         Assert.Equal(end is not ("press" or "escape"), game.Texts.Contains("Play Bonus Level"));
     }

@@ -3,7 +3,9 @@ namespace Lexora.Game.Tests.Boot;
 /// <summary>Tests the startup of the whole game with working and failing services.</summary>
 public sealed class BootTests : IDisposable
 {
-    /// <summary>Log lines whose order doesn't depend on the response times of the services.</summary>
+    /// <summary>
+    /// Expected log lines of the startup, in order. Lines whose order depends on response times are left out.
+    /// </summary>
     private static readonly string[] Order =
     [
         "[ServicesController] [ConsentService] SetupInitialDebugMode() called - debugMode: False",
@@ -216,7 +218,7 @@ public sealed class BootTests : IDisposable
             line.StartsWith("[BonusLevelService] Not unlocked.", StringComparison.Ordinal)
         );
 
-        // After startup, network changes must not start it again.
+        // Network changes after the startup must not repeat it.
         log.Clear();
         NetworkManager.TestNetworkOff();
         NetworkManager.TestNetworkOn();
@@ -411,7 +413,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Segment_of_a_debug_link_is_used_at_every_start()
+    public void Debug_link_that_starts_the_game_sets_the_segment_every_time()
     {
         for (var start = 0; start < 2; start++)
         {

@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.Boot;
 
-/// <summary>Delays every disk access and reports those on the main thread.</summary>
+/// <summary>Delays every disk access, and fails if the main thread waits for one.</summary>
 public sealed class SlowDiskTests : IDisposable
 {
     private const int Delay = 40;

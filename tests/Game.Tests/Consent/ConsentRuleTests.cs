@@ -13,7 +13,7 @@ public class ConsentRuleTests
     [InlineData("YN", true, false, false)]
     [InlineData("", true, false, false)]
     [InlineData(null, false, false, false)]
-    public void Consent_of_several_vendors_is_evaluated(
+    public void Combined_consent_of_several_vendors_ignores_essential_vendors(
         string? list,
         bool allConsentedOrIgnored,
         bool anyConsented,

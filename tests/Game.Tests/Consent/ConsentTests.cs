@@ -157,7 +157,7 @@ public sealed class ConsentTests : IDisposable
         Game.Wait();
         Assert.Equal(mayBePersonal ? [1, 3, 4] : [], PurposesIn(vendors.Result.tcString));
 
-        // The settings open once, even if requested twice, and show the given answer.
+        // The consent settings open only once, even if requested twice, and show the given answer.
         Consent.ShowConsentSettings();
         Consent.ShowConsentSettings();
         Game.WaitForPopup();
@@ -187,11 +187,11 @@ public sealed class ConsentTests : IDisposable
         Assert.Equal([1, 3, 4], PurposesIn(vendors.Result.tcString));
     }
 
-    /// <summary>The clock is set to a time before the start of the game while the consent popup is open.</summary>
+    /// <summary>While the consent popup is open, the clock is set to a time before the start of the game.</summary>
     [Theory]
     [InlineData(59, true)]
     [InlineData(61, false)]
-    public void Consent_counts_as_given_in_this_session_unless_older_than_a_minute(
+    public void Consent_counts_as_given_in_this_session_if_dated_at_most_a_minute_before_its_start(
         int secondsBefore,
         bool isOfThisStart
     )

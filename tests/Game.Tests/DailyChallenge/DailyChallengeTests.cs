@@ -59,7 +59,7 @@ public sealed class DailyChallengeTests : FlowTest
     }
 
     [Fact]
-    public void Days_completed_on_two_devices_grant_the_month_reward()
+    public void Daily_challenges_completed_on_two_devices_together_grant_the_month_reward()
     {
         StartTest();
         var hints = SaveManager.Hints;

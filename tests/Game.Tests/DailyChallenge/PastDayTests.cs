@@ -128,14 +128,14 @@ public sealed class PastDayTests
         game.Wait(11);
         game.Screen.PressBack();
 
-        // The calendar isn't visible again after the ad.
+        // After the ad, the calendar must not reappear.
         game.WaitFor(() => game.Screen.Stage.MinVisibleOrder == 0, "the transition to the board");
         Assert.False(TransitionScreen.Up!.IsRising);
         Assert.Equal(Today.AddDays(-2), DailyChallengeManager.ActiveLevel!.GetDay());
     }
 
     [Fact]
-    public void Play_button_waits_for_an_ad_as_soon_as_the_calendar_opens()
+    public void Play_button_of_a_past_day_is_disabled_without_an_ad_as_soon_as_the_calendar_opens()
     {
         using var files = new TestFiles();
         using var game = new TestGame();
@@ -147,7 +147,7 @@ public sealed class PastDayTests
         game.GoTo(ScreenType.MainMenu);
         game.WaitFor(PopUpsManager.IsOpen<DailyChallengePopUpView>, "the calendar");
 
-        // The calendar shows the month of the completed day, and selects its first day.
+        // The calendar shows the month of the completed day and selects the first day of that month.
         var play = game.Screen.Stage.FindAll<DailyChallengePlayButtonView>().Single();
         Assert.Equal(
             (DailyChallengePlayState.New_NotToday, false),

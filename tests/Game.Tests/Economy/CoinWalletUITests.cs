@@ -32,8 +32,8 @@ public sealed class CoinWalletUITests : ShopTest
             game.Wait(1.5);
             if (next is "Play" or "shop" || earned is "bought" or "free")
             {
-                // The full balance must be visible immediately, because the wallets are next to prices or the coins
-                // don't come from an unopened gift.
+                // Wallets next to prices show the full balance immediately. Elsewhere, coins from an unopened gift may
+                // still be missing.
                 AssertWalletsShowBalance();
             }
 

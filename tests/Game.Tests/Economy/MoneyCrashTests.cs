@@ -17,8 +17,8 @@ public sealed class MoneyCrashTests : IDisposable
     private readonly TestFiles files = new();
     private readonly Random random = TestRandom.Create();
 
-    // The expected values. They are saved in the same write as the player's progress, so that a crash can't separate
-    // them.
+    // Expected totals. They are saved in the same write as the player's progress, so both stay consistent after a
+    // crash.
     private static int Earned
     {
         get => TestStorage.Read();
@@ -189,8 +189,8 @@ public sealed class MoneyCrashTests : IDisposable
     }
 
     /// <summary>
-    /// Whether every reward that an ad has reported was granted. One more may have been saved just before the game was
-    /// killed, without having been reported.
+    /// Whether every reward that an ad has reported was granted. One additional reward is valid, because the game may
+    /// have been killed after saving it and before reporting it.
     /// </summary>
     private static bool HasRewards(int granted)
     {

@@ -83,8 +83,8 @@ public sealed class NoAdsClockTrackerTests
         }
 
         /// <summary>
-        /// Whether the ad-free time is over after three long absences. One absence isn't enough, because it can look
-        /// like the correction of a slow clock, which makes the last purchases start again.
+        /// Whether the ad-free time is over after three long absences. One absence isn't enough: the game can mistake
+        /// it for the correction of a slow clock, and then restarts the last purchased days.
         /// </summary>
         public bool EndsAfterLongAbsences()
         {

@@ -18,7 +18,7 @@ public sealed class NoAdsTimeTests : IDisposable
     [InlineData(30 * Day, -400 * Day, 30 * Day)]
     [InlineData(30 * Day, 5 * Day, 25 * Day)]
     [InlineData(30 * Day, 31 * Day, 0)]
-    public void New_ad_free_time_is_added_to_what_is_left_after_a_clock_change(
+    public void New_ad_free_time_is_added_to_the_remaining_time_after_a_clock_change(
         double granted,
         double change,
         double left
@@ -142,7 +142,7 @@ public sealed class NoAdsTimeTests : IDisposable
     }
 
     [Fact]
-    public void Purchase_of_more_days_than_fit_into_a_date_gives_ad_free_time()
+    public void Purchase_of_ad_free_days_beyond_the_maximum_date_still_gives_ad_free_time()
     {
         var pass = new ShopItemConfig { rewards = [new() { type = ShopRewardType.NoAds, value = int.MaxValue }] };
         EventManager.Instance.Notify(new ItemPurchasedEvent(pass, PurchaseContext.HolidayOffer));

@@ -2,7 +2,7 @@ using Lexora.Game.Tests.Sight;
 
 namespace Lexora.Game.Tests.Economy;
 
-/// <summary>Price buttons in popups: how they look, what they charge, and how the keyboard selects them.</summary>
+/// <summary>Tests the appearance, the charged amount and the keyboard selection of price buttons in popups.</summary>
 public sealed class PriceTests : IDisposable
 {
     private static readonly string[] PriceIcons = ["coin", "advert", "bag"];

@@ -2,7 +2,7 @@ using Lexora.LocalBackend;
 
 namespace Lexora.Game.Tests.Economy;
 
-/// <summary>Purchases with money, from the price button to the delivery.</summary>
+/// <summary>Tests purchases with real money, from the price button to the delivery.</summary>
 public sealed class PurchaseTests : ShopTest
 {
     private static AdGraceSettings Grace => ConfigController.Instance.GetConfig<AdGraceSettings>();

@@ -198,7 +198,8 @@ public sealed class SpendingTests : ShopTest
         AdPlacementReward.ForPlacement(AdsManager.OUT_OF_ENERGY_REWARDED_AD_PLACEMENT)!.Pay(new() { amount = 20 });
         Assert.Equal(30, EnergyManager.Instance.ExtraMoves);
 
-        // The season event shares other level statistics with the main game, but it must not reset this one.
+        // The season event shares other level statistics with the main game, but it must not reset the number of
+        // watched ads.
         SaveManager.Instance.LevelCompleted(new(GameType.SeasonEvent));
         Assert.Equal(30, EnergyManager.Instance.ExtraMoves);
         GameManager.Instance.CurrentGameType = GameType.SeasonEvent;

@@ -63,7 +63,7 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void Moves_are_explained_in_level_6_until_the_first_one_is_used()
+    public void Move_counter_is_explained_in_level_6_until_the_first_move()
     {
         const string Meaning = "Every swap takes a move";
         game.Open(7);

@@ -169,7 +169,7 @@ public sealed class HolidayOfferTests : ShopTest
         settings.dailyGoals = settings.progressBarGift = settings.dailyChallenges = 0;
         ConfigController.Instance.GetConfig<HolidayOfferSettings>().ApplyJson(Offer);
 
-        // Let the offer start before other features that open popups in the lobby.
+        // Unlock the offer at a level at which no other feature opens a popup in the lobby.
         game.Open(settings.holidayOffer = 14);
     }
 

@@ -88,7 +88,7 @@ public class JsonRecordTests
     [InlineData("plain \"quoted\" \\ text\n")]
     [InlineData("عربي हिन्दी 👩🏽‍🚀")]
     [InlineData("half \ud83d of a pair, \udc00\uffff\0 and more")]
-    public void Strings_with_any_characters_survive_a_round_trip(string text)
+    public void Strings_with_any_characters_are_unchanged_after_JSON_serialization(string text)
     {
         var copy = new Garden();
         JsonRecord.Fill(copy, JsonRecord.Write(new Garden { name = text }));
@@ -96,7 +96,7 @@ public class JsonRecordTests
     }
 
     [Fact]
-    public void Only_fields_are_serialized_including_NaN_values()
+    public void JSON_records_serialize_only_their_fields_including_NaN_values()
     {
         var garden = new Garden { sunlight = float.NaN, fence = SKColor.Parse("#F28C74") };
         Assert.Equal(

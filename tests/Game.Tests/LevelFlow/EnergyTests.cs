@@ -39,7 +39,7 @@ public sealed class EnergyTests : FlowTest
     }
 
     [Fact]
-    public void Input_is_blocked_without_moves()
+    public void Board_input_is_blocked_while_no_moves_are_left()
     {
         StartGame();
         Play(7);
@@ -117,7 +117,7 @@ public sealed class EnergyTests : FlowTest
     }
 
     [Fact]
-    public void Added_moves_raise_the_total_if_they_exceed_it()
+    public void Total_number_of_moves_grows_if_the_available_moves_exceed_it()
     {
         StartGame();
         Play(7);

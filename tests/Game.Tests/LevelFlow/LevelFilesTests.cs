@@ -74,7 +74,7 @@ public sealed class LevelFilesTests : FlowTest, IDisposable
         return Encoding.UTF8.GetString(file.Result);
     }
 
-    /// <summary>Serves a text that is also its own ETag.</summary>
+    /// <summary>Serves a text and uses the same text as its ETag.</summary>
     private sealed class Server : HttpMessageHandler
     {
         public string? Text { get; set; } = "one";

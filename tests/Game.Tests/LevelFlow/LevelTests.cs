@@ -97,7 +97,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void Restart_uses_another_arrangement_and_a_win_loads_the_next_level()
+    public void Restart_uses_another_starting_layout_and_a_win_loads_the_next_level()
     {
         StartGame();
         Select(1);
@@ -361,7 +361,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void Level_without_arrangements_is_shuffled_and_stays_solvable()
+    public void Level_without_starting_layouts_is_shuffled_and_stays_solvable()
     {
         StartGame();
         Select(1);
@@ -387,7 +387,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void Level_with_glue_but_without_arrangements_can_be_restored()
+    public void Level_with_glue_but_without_starting_layouts_can_be_restored()
     {
         StartGame();
         Select(1);

@@ -1,13 +1,13 @@
 namespace Lexora.Game.Tests.Lobby;
 
-/// <summary>Tests how many popups the first levels bring, and when they open.</summary>
+/// <summary>Tests how many popups open during the first levels, and when they open.</summary>
 public sealed class IntroductionTests : IDisposable
 {
     /// <summary>The last level that is tested. The levels up to here introduce all common features.</summary>
     private const int LastLevel = 23;
 
     /// <summary>
-    /// Max seconds from the start of the lobby's appearance to its first popup. Players who see no popup click Play.
+    /// Max seconds from the arrival in the lobby to its first popup. Players who see no popup by then click Play.
     /// </summary>
     private const double MaxDelay = 1.8;
 
@@ -61,7 +61,7 @@ public sealed class IntroductionTests : IDisposable
         var list = string.Join('\n', shown.Select(static level => $"{level.Key}: {string.Join(", ", level.Value)}"));
         Assert.All(shown.Keys.Zip(shown.Keys.Skip(1)), pair => Assert.True(pair.Second - pair.First > 1, list));
 
-        // Two popups at most: one in the lobby and a lesson on the board.
+        // Each level may have at most two popups: one in the lobby and a tutorial on the board.
         Assert.All(shown.Values, popUps => Assert.True(popUps.Count <= 2, list));
         Assert.All(delays, static popUp => Assert.True(popUp.Value < MaxDelay, $"{popUp.Key}: {popUp.Value:0.0} s"));
         Assert.Empty(game.Errors);

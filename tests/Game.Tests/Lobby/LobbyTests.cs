@@ -176,7 +176,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Popup_opened_while_the_lobby_is_presented_accepts_input_immediately()
+    public void Popup_opened_by_the_player_accepts_input_while_automatic_popups_are_pending()
     {
         GoHomeFrom(won: 7, stay: 0.3);
         Assert.True(PopUpsManager.ShowPopUp(PopUpType.Settings)!.InputEnabled);

@@ -16,7 +16,7 @@ public sealed class LocallyTests : StageTest, IDisposable
     [Theory]
     [InlineData("de", "fr-FR", "de")]
     [InlineData("", "de-AT", "de")]
-    [InlineData("hi", "fr-FR", "fr")] // Hindi has texts, but no levels here.
+    [InlineData("hi", "fr-FR", "fr")] // Hindi has texts, but no levels in this test.
     [InlineData("tlh", "ar-EG", "ar")]
     [InlineData("tlh", "hi-IN", "en")]
     [InlineData("", "", "en")]
@@ -112,7 +112,7 @@ public sealed class LocallyTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Setting_grouped_texts_updates_hidden_ones_too()
+    public void Changing_a_group_of_texts_also_updates_hidden_texts()
     {
         var group = new VexMultipleAlphaNumericTextLocally();
         var visibleLabel = new Label();

@@ -51,7 +51,7 @@ public sealed class OutOfEnergyTests : IDisposable
     [Theory]
     [InlineData(0, "+25 +25 +25")]
     [InlineData(1, "+25 +30 +35")]
-    public void Ads_grant_extra_moves_until_the_allowance_is_used_up(int increases, string moves)
+    public void Ads_grant_extra_moves_until_the_maximum_number_of_ads_is_reached(int increases, string moves)
     {
         game.EnableAds();
         SaveManager.IsFirstOutOfMovesCompleted = true;

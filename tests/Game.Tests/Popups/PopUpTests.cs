@@ -109,7 +109,7 @@ public sealed class PopUpTests : IDisposable
     [Theory]
     [InlineData("Enter")]
     [InlineData("Escape")]
-    public void Popup_that_opened_by_itself_accepts_keys_before_clicks(string key)
+    public void Popup_that_opened_automatically_accepts_keys_before_it_accepts_clicks(string key)
     {
         var popup = (QuestionPopup)
             PopUpsManager.ShowPopUp(
@@ -150,7 +150,7 @@ public sealed class PopUpTests : IDisposable
     }
 
     [Fact]
-    public void Finished_task_completes_when_the_popup_closes_and_is_cancelled_when_it_is_destroyed()
+    public void Finished_task_of_a_popup_completes_on_closing_and_is_canceled_on_destruction()
     {
         var popup = game.Open(Question);
         var end = popup.Finished;
@@ -168,7 +168,7 @@ public sealed class PopUpTests : IDisposable
     }
 
     [Fact]
-    public void Escape_key_closes_only_the_topmost_popup_unless_that_ignores_the_key()
+    public void Escape_key_closes_the_topmost_popup_or_none_if_that_popup_ignores_the_key()
     {
         var pause = game.Open(PopUpType.Pause);
         var question = game.Open(Question);

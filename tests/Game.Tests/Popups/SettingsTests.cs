@@ -70,7 +70,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     [Theory]
     [InlineData(540, 960, 1)]
     [InlineData(1280, 720, 1.35f)]
-    public void Card_is_enlarged_in_a_wide_window(int width, int height, float scale)
+    public void Popup_card_is_enlarged_in_a_wide_window(int width, int height, float scale)
     {
         var popup = game.Open(PopUpType.Settings);
         game.Screen.Resize(width, height);
@@ -79,7 +79,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void Tall_card_is_enlarged_only_until_its_emblem_reaches_the_top_of_the_window()
+    public void Tall_popup_card_is_enlarged_only_until_its_emblem_reaches_the_top_of_the_window()
     {
         game.Screen.Resize(1280, 720);
         var card = game.Open<ConsentPopup>().Object.Find("Content/Card")!;
@@ -178,7 +178,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void Restart_warning_mentions_lost_hints_even_if_another_device_is_ahead()
+    public void Restart_warning_mentions_lost_hints_even_after_another_device_reached_a_higher_level()
     {
         game.Open(5);
         Assert.True(WordManager.Instance.ShowHint());

@@ -169,7 +169,7 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
     }
 
     /// <summary>
-    /// Adds the play time since the last call to the current day. Dates before the latest one are ignored.
+    /// Adds the play time since the last call to the current day, or to the latest day if the date was set back.
     /// </summary>
     private void Look()
     {

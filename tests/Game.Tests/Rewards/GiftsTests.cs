@@ -330,7 +330,7 @@ public sealed class GiftsTests : IDisposable
         NextDay(1);
         Assert.Equal((true, hints), (Goals.RewardClaimed, SaveManager.Hints));
 
-        // If the date is more than a week in the past, the earlier date was wrong, so the goals are renewed.
+        // If the date moves back by more than a week, the earlier date was wrong, so the goals are renewed.
         NextDay(-9);
         Assert.False(Goals.RewardClaimed);
     }
@@ -452,7 +452,7 @@ public sealed class GiftsTests : IDisposable
     [Theory]
     [InlineData(20, 2, false)]
     [InlineData(3, 7, true)]
-    public void Merging_two_return_gift_cycles_keeps_the_later_one_or_combines_equal_ones(
+    public void Merging_two_return_gift_cycles_keeps_the_later_one_or_combines_overlapping_ones(
         int day,
         int claimed,
         bool completed

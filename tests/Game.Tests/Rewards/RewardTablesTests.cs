@@ -144,7 +144,7 @@ public sealed class RewardTablesTests
     }
 
     [Fact]
-    public void Remote_daily_goals_define_the_segment_rules()
+    public void Remote_daily_goals_table_is_converted_to_goals_and_rewards_of_each_segment()
     {
         var goals = new DailyGoalsCollection();
         goals.ApplyJson(

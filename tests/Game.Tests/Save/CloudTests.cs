@@ -171,7 +171,7 @@ public sealed class CloudTests : SaveTest
     }
 
     [Fact]
-    public void Truncated_cloud_save_restores_everything_before_the_break()
+    public void Truncated_cloud_save_restores_all_values_before_the_truncation()
     {
         Start();
         SaveManager.Coins = 790;

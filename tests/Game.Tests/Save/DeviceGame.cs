@@ -6,8 +6,8 @@ namespace Lexora.Game.Tests.Save;
 internal static class DeviceGame
 {
     /// <summary>
-    /// Collected welcome-back gifts are saved as claimed milestones with IDs from this number, which no real milestone
-    /// has. So they are merged like milestones, and the save with the most gifts determines their number.
+    /// IDs from this number stand for collected welcome-back gifts in the saved list of claimed milestones. After a
+    /// merge, the list contains as many of them as the save with the most gifts.
     /// </summary>
     private const int FirstWelcomeGift = 1000;
 

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Lexora.Game.Tests.Save;
 
-/// <summary>Merging two copies of a player's progress.</summary>
+/// <summary>Tests merging two copies of a player's progress.</summary>
 public class MergeTests
 {
     [Fact]
@@ -282,8 +282,8 @@ public class MergeTests
     /// <param name="older">The same for a copy from an older version, which saved only the start and the end.</param>
     [Theory]
     [InlineData("a 0 7", "a 0 7", 7)] // the older version received the order from the cloud
-    [InlineData("a 0 7", "a 0 10", 10)] // with 3 more days that were won there
-    [InlineData("a -20 -13", "a 0 3", 3)] // the order had expired before that
+    [InlineData("a 0 7", "a 0 10", 10)] // the player won 3 more days in the older version
+    [InlineData("a -20 -13", "a 0 3", 3)] // the player won 3 days in the older version after the order had expired
     [InlineData("a 0 7", "b 0 7", 14)]
     [InlineData("- -60 -30", "- 0 1", 1)] // both from older versions, one of them expired
     public void Ad_free_days_saved_by_an_older_version_are_counted_once(string mine, string older, int days)

@@ -107,15 +107,15 @@ public sealed class TwoDevicesTests : IDisposable
                     copies.Add(devices[random.Next(devices.Length)].Copy());
                 }
 
-                // An older copy doesn't contain what the device knows about its wrong clock, so don't restore one now.
+                // Don't restore an older copy while the clock is wrong, because the copy doesn't contain the detected
+                // clock error.
                 if (copies.Count > 0 && random.Next(6) == 0 && clockError == 0)
                 {
                     Restore(devices[random.Next(devices.Length)], copies[random.Next(copies.Count)]);
                 }
             }
 
-            // Sync all devices with a correct clock. The second round is for changes that came from another device in
-            // the first.
+            // Sync all devices twice with a correct clock, so that each one receives the changes of the others.
             SetClockError(0);
             foreach (var device in (Device[])[.. devices, .. devices])
             {
@@ -293,8 +293,8 @@ public sealed class TwoDevicesTests : IDisposable
                         hints = Add(hints, boughtHints);
                         if (days > 0)
                         {
-                            // If this device had no ad-free time left, its days may have run at the same time as those
-                            // of the other one.
+                            // If this device had no ad-free time left, the new days may run at the same time as those
+                            // of the other device.
                             var hadNoneLeft = hours <= days * 24;
                             var duration = days * Day;
                             adFreeEnd = (
@@ -373,7 +373,8 @@ public sealed class TwoDevicesTests : IDisposable
 
         /// <summary>
         /// Removes the upper limit when a device has used up its coins or hints. If both devices have spent the same
-        /// ones, the sum would be negative. It is raised to 0, so the player keeps more than expected.
+        /// coins, the merged balance would be negative. The game raises it to 0, so the player keeps more than
+        /// expected.
         /// </summary>
         private void HandleState(Device device, int[] state)
         {

@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.Scenes;
 
-/// <content>Random play with other ads, dates and service failures at each start.</content>
+/// <content>Random play with different ads, dates and service failures at each start.</content>
 public sealed partial class RandomPlayTests
 {
     private static readonly string[] Methods =
@@ -121,7 +121,9 @@ public sealed partial class RandomPlayTests
         );
     }
 
-    /// <summary>Sets the device's clock, sometimes to a wrong time, and follows the reported coins.</summary>
+    /// <summary>
+    /// Sets the device's clock, sometimes to a wrong time. Then updates the expected balance from analytics events.
+    /// </summary>
     private void SetClockAndCountCoins()
     {
         if (!hasFailures)

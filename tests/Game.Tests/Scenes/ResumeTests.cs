@@ -124,7 +124,7 @@ public sealed class ResumeTests : IDisposable
 
     public void Dispose() => files.Dispose();
 
-    /// <summary>Waits until animations, such as falling planks, no longer change the board.</summary>
+    /// <summary>Describes the board after all animations that change it, such as falling planks, have ended.</summary>
     private static string DescribeIdleBoard(TestGame game)
     {
         var board = "";

@@ -343,7 +343,7 @@ internal sealed class LayoutChecker(TestGame game)
         }
     }
 
-    /// <summary>The areas highlighted by the tutorial that a graphic belongs to.</summary>
+    /// <summary>The highlighted areas of the tutorial that contains the graphic.</summary>
     private static IEnumerable<SKRect> RingsOf(Graphic part) =>
         VisibleGraphic
             .Above(part.Object)

@@ -97,7 +97,7 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
-    public void Color_tutorial_highlights_move_in_the_first_frame_after_a_resize()
+    public void Highlights_of_the_color_tutorial_are_repositioned_in_the_first_frame_after_a_resize()
     {
         game.Open(8);
         game.Wait(3);

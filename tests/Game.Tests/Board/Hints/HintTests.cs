@@ -50,7 +50,7 @@ public sealed class HintTests : BoardTest, IDisposable
     }
 
     [Fact]
-    public void Last_unhinted_word_of_a_category_is_shown_with_a_word_of_another()
+    public void Last_unhinted_word_of_a_category_is_shown_with_a_word_of_another_category()
     {
         LoadBoard("A1 B1 C1 / B2 C2 A2 / C3 A3 B3");
         Board.ShowHint();

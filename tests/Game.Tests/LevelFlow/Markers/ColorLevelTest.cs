@@ -23,7 +23,7 @@ public abstract class ColorLevelTest : BoardTest
 
     protected static MarkersManager Markers => MarkersManager.Instance;
 
-    /// <summary>The number of the selected marker, or 0.</summary>
+    /// <summary>The number of the selected marker, or 0 if no marker is selected.</summary>
     protected static int Chosen => Markers.selectedMarker?.TargetColorIndex ?? 0;
 
     protected void LoadColorBoard(string rows, bool isResumed = false, string hidden = "")

@@ -103,7 +103,12 @@ public sealed class MarkerTests : ColorLevelTest
         "1: A1 A2 A3, 2: D1 D2, 3: B3 B2 B1, 4: C2 C3",
         "4: C1"
     )]
-    public void Row_completed_by_chance_gets_least_used_marker(string marker, string before, string after, string last)
+    public void Row_completed_by_chance_gets_the_color_of_the_least_used_marker(
+        string marker,
+        string before,
+        string after,
+        string last
+    )
     {
         LoadColorBoard("A1 A2 B1 / B2 B3 A3 / C1 D1 C2 / D2 C3 D3");
         foreach (var words in before.Split(", "))
