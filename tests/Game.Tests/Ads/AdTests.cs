@@ -140,6 +140,21 @@ public sealed class AdTests : IDisposable
         Assert.Equal(before + hints, SaveManager.Hints);
     }
 
+    [Fact]
+    public void Enter_continues_the_game_after_a_rewarded_ad()
+    {
+        using var game = Start();
+        game.EnableAds();
+        Ads.HintButtonClicked(answers.Add);
+        game.Wait(12);
+        Assert.Contains(Locally.GetLocal(LexoraKeys.REWARD_READY), game.Texts);
+
+        game.Screen.Stage.Pointer.ClickSelected();
+        game.Wait(1);
+        Assert.False(AdNetwork.Instance.Screen.IsOpen);
+        Assert.Single(answers);
+    }
+
     [Theory]
     [InlineData(2, "goes on")]
     [InlineData(2, "closes the game")]

@@ -46,6 +46,18 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
+    public void First_arrow_key_on_a_board_selects_the_pause_button_and_not_a_hint()
+    {
+        game.Open(4);
+        var hints = SaveManager.Hints;
+        game.Screen.Stage.Pointer.StepSelection(Vector2.UnitY);
+        game.Screen.Stage.Pointer.ClickSelected();
+        game.WaitForPopup();
+        Assert.Contains("Paused", game.Texts);
+        Assert.Equal(hints, SaveManager.Hints);
+    }
+
+    [Fact]
     public void Escape_opens_and_closes_the_pause_menu_except_during_a_drag()
     {
         game.Hold(0, 1);
