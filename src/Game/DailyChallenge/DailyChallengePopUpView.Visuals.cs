@@ -7,6 +7,9 @@ public sealed partial class DailyChallengePopUpView
 {
     internal const float Width = 980;
 
+    /// <summary>How far the check marks of completed days extend beyond the grid of days.</summary>
+    private const float CheckMarkOverhang = 10;
+
     private const float Height = 1550;
     private const float HeadHeight = 380;
     private const float PageHeight = 1262;
@@ -114,7 +117,7 @@ public sealed partial class DailyChallengePopUpView
         [
             (
                 [LocallyKeys.DAILY_CHALLENGE_FTUE_1, LocallyKeys.DAILY_CHALLENGE_FTUE_3],
-                () => monthSelectionView.Days,
+                () => SKRect.Inflate(monthSelectionView.Days, CheckMarkOverhang, CheckMarkOverhang),
                 static () => SKRect.Empty
             ),
             (
