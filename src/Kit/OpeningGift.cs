@@ -3,13 +3,18 @@ namespace Lexora.Kit;
 /// <summary>A gift box that opens and reveals its items.</summary>
 public sealed class OpeningGift : Component
 {
-    /// <summary>
-    /// Position of the open lid, height of its jump, its rotation in degrees, and position of the opening. All lengths
-    /// are fractions of the picture's height.
-    /// </summary>
+    /// <summary>Offset of the lid after the gift has opened, as a fraction of the picture's height.</summary>
     private static readonly Vector2 LidRest = new(0.07f, 0.27f);
+
+    /// <summary>Height of the lid's jump while the gift opens, as a fraction of the picture's height.</summary>
     private const float LidHop = 0.3f;
+
+    /// <summary>Rotation of the lid in degrees after the gift has opened.</summary>
     private const float LidTurn = 13;
+
+    /// <summary>
+    /// Vertical position of the box's opening, where the items come out, as a fraction of the picture's height.
+    /// </summary>
     private const float Mouth = 0.03f;
 
     /// <summary>Scale and offset of the open gift, which takes up more space than the closed one.</summary>

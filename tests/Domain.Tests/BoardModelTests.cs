@@ -5,7 +5,7 @@ namespace Lexora.Domain.Tests;
 public class BoardModelTests
 {
     [Fact]
-    public void Board_layout_follows_the_sequence_and_skips_invalid_entries()
+    public void Board_cells_are_filled_in_the_order_of_the_saved_word_indices_and_invalid_indices_are_skipped()
     {
         var words = Words("A1 A2 X B1 B2 C1");
         words[2].SetWordText("");

@@ -140,7 +140,7 @@ public class LevelCompilerTests
 
     /// <summary>People proofread the generated levels, so a corrected word must not change any other level.</summary>
     [Fact]
-    public void Word_that_newly_fits_another_row_is_replaced_without_changing_other_levels()
+    public void Word_that_now_fits_two_categories_of_a_level_is_replaced_only_in_that_level()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         GeneratedLevels.Write(folder, [(Main, Levels)]);

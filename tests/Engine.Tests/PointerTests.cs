@@ -279,7 +279,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Group_with_a_higher_order_can_be_pressed_outside_of_the_mask_around_it()
+    public void Object_whose_group_is_drawn_on_top_can_be_pressed_outside_of_its_parents_mask()
     {
         var row = new SceneObject("Row")
         {

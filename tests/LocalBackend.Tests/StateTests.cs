@@ -57,7 +57,7 @@ public sealed class StateTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Requests_for_missing_states_or_states_of_other_users_return_the_reason()
+    public async Task Failed_requests_to_the_state_storage_return_the_reason_for_the_failure()
     {
         await SignIn();
 

@@ -184,7 +184,7 @@ public sealed class HostilePageTests : PageTest
     }
 
     [Fact]
-    public void Link_with_page_arguments_cannot_delete_a_file()
+    public void Link_passed_to_the_game_cannot_start_a_page_process_or_delete_a_file()
     {
         var file = Path.Combine(Folder, "precious.txt");
         File.WriteAllText(file, "");

@@ -26,7 +26,8 @@ internal static class ModuleBench
 
     /// <summary>Measures one start of the ad module in the current process.</summary>
     /// <param name="folder">
-    /// The folder that keeps the JIT profile between the processes, like the folder of a player's files.
+    /// The folder for the JIT profile. Both processes use the same folder, so that the second start can use the profile
+    /// of the first one.
     /// </param>
     public static void Play(string folder, string name)
     {

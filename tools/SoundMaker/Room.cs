@@ -6,7 +6,7 @@ public sealed record Room
     /// <summary>Level of the early reflections.</summary>
     public double Near { get; init; }
 
-    /// <summary>Level of the tail.</summary>
+    /// <summary>Level of the reverb tail, which follows the early reflections. 0 for no tail.</summary>
     public double Tail { get; init; }
     public double Seconds { get; init; } = 0.5;
 

@@ -126,7 +126,8 @@ internal sealed class GameWindow : IDisposable
         }
     }
 
-    /// <exception cref="TimeoutException">The game has logged errors.</exception>
+    /// <summary>Throws an exception that lists the errors in the game's log, if there are any.</summary>
+    /// <exception cref="TimeoutException">The log contains errors.</exception>
     public void CheckErrors()
     {
         lock (log)

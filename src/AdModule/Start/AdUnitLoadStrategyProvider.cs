@@ -10,7 +10,9 @@ internal sealed class AdUnitLoadStrategyProvider
 
     public AdUnitLoadStrategy Current { get; private set; } = AdUnitLoadStrategy.Pooling_v2_6;
 
-    /// <summary>Whether the module has fallen back from v3.0 to v2.6.</summary>
+    /// <summary>
+    /// Whether ad loading has fallen back from control by the backend (v3.0) to the game's settings (v2.6).
+    /// </summary>
     public bool HasFallenBack { get; private set; }
 
     public void SetStrategy(AdUnitLoadStrategy strategy)

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Lexora.Engine;
 
 /// <summary>
-/// A rounded shape with its decoration, drawn in this order: shadow, glow, side, face, highlight, inner border, border.
-/// The box passed to its methods contains the face and the side below it.
+/// The body of a tile, button or other surface: a rounded shape with its decoration. Drawn in this order: shadow, glow,
+/// side, face, highlight, inner border, border. The box passed to its methods contains the face and the side below it.
 /// </summary>
 public sealed record Body
 {

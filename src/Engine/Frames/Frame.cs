@@ -1,9 +1,9 @@
 namespace Lexora.Engine;
 
 /// <summary>
-/// Waits and worker threads of the frame loop. Code that awaits on the main thread resumes there, always in a later
-/// frame and never inside the call that completed the wait. Code on other threads doesn't switch to the main thread.
-/// Use <see cref="Post"/> for that.
+/// Methods that wait for a frame, a time or a condition, or run work on other threads. After an await on the main
+/// thread, code continues on the main thread in a later frame, never inside the call that completed the task. An await
+/// on another thread doesn't switch to the main thread. Use <see cref="Post"/> for that.
 /// </summary>
 public static class Frame
 {

@@ -30,7 +30,8 @@ public static unsafe class SoundDevice
     private const string DummyDriver = "dummy";
 
     /// <summary>
-    /// Frames between two searches for missing speakers. The delay doubles from the minimum to the maximum.
+    /// Min and max delay before the next attempt to open an audio device after none was found, in audio frames. The
+    /// delay doubles after each failed attempt.
     /// </summary>
     private const int MinRetryDelay = 2 * Mixer.Rate;
     private const int MaxRetryDelay = 64 * Mixer.Rate;

@@ -105,7 +105,7 @@ public sealed partial class WordManager
         return word;
     }
 
-    /// <summary>Called when the animation of a picture merge has finished.</summary>
+    /// <summary>Decrements the number of pending picture merges. Called after a merge has changed the board.</summary>
     public void MarkLegacyMergeConvergedWithoutFillGrid()
     {
         pendingLegacyMerges = Math.Max(0, pendingLegacyMerges - 1);

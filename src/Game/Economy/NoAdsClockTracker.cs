@@ -63,7 +63,8 @@ public sealed class NoAdsClockTracker
     public Dictionary<string, long> former = [];
 
     /// <summary>
-    /// The content of <see cref="begun"/> before the clock last jumped forward to the latest known time or beyond.
+    /// Backup of <see cref="begun"/>, made when a slow clock catches up with <see cref="latest"/>. Used to restore the
+    /// start times if the clock is set back later.
     /// </summary>
     public Dictionary<string, long> beforeJump = [];
 

@@ -35,8 +35,11 @@ public sealed partial class LevelManager
         );
     }
 
-    /// <summary>Reports the end of the current attempt.</summary>
-    /// <param name="language">The attempt's language if the player has just changed it.</param>
+    /// <summary>Reports the end of the current attempt to analytics.</summary>
+    /// <param name="language">
+    /// The language in which the level was played, if the attempt ended because the player changed the language. If
+    /// null, the current language is reported.
+    /// </param>
     public void RaiseLevelOverEvent(LevelOverType levelOverType, string? language)
     {
         LogChallengeDay("LevelOverEvent");

@@ -20,7 +20,7 @@ public sealed class Dimmer : Component
     /// <summary>The color of the layer when it is fully visible.</summary>
     public SKColor Color { get; set; }
 
-    /// <summary>The visible shape.</summary>
+    /// <summary>The rectangle that draws the dark layer. Disabled while the layer is fully transparent.</summary>
     public Shape Shape { get; } = new() { Enabled = false };
 
     public Animator Animator { get; } = new(Clips) { Clock = Time.Unscaled };

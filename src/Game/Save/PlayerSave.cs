@@ -141,7 +141,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
 
     protected override void OnLocalLoaded()
     {
-        // The backend sends the player's ID only after sign-in, but the log must never contain it.
+        // Hide the player's ID in the log. Use the saved ID, because the backend sends it only after sign-in.
         Log.Secrets = [Local.userId];
         if (Local.device.Length == 0)
         {

@@ -1,6 +1,9 @@
 namespace Lexora.Transition;
 
-/// <summary>Order in which content appears by itself. Earlier values come first.</summary>
+/// <summary>
+/// Priority of content that the game shows without a player's action, such as tutorials and rewards. Content with an
+/// earlier value is shown first.
+/// </summary>
 public enum PresentationPriority
 {
     /// <summary>

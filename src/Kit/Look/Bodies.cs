@@ -20,7 +20,9 @@ public static class Bodies
             Shadow = Low,
         };
 
-    /// <summary>Returns the body of a tile. <paramref name="side"/> is the length of its shorter side.</summary>
+    /// <summary>
+    /// Returns the shape and decoration of a tile. <paramref name="side"/> is the length of the tile's shorter side.
+    /// </summary>
     public static Body Tile(SurfaceStyle style, float side = 200) => Slab(style, 0.17f * side, 10);
 
     public static Body Button(SurfaceStyle style, float height, float corner = 56)

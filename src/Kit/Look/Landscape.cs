@@ -1,7 +1,8 @@
 namespace Lexora.Kit;
 
 /// <summary>
-/// The static landscape behind every screen. It adapts to any window and is rendered to an opaque bitmap once per
+/// The static landscape behind every screen: a sky and several ridges. A ridge is a layer of hills that covers the
+/// lower part of the layers behind it. The landscape adapts to any window and is rendered to an opaque bitmap once per
 /// window size, because such a bitmap is the cheapest background to draw.
 /// </summary>
 public sealed class Landscape(Mode mode, Horizon horizon) : Graphic

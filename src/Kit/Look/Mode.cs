@@ -91,8 +91,8 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
     public SKColor TagText { get; init; } = 0xFF3C3470;
 
     /// <summary>
-    /// Color of the nearest ridge while it covers the whole window. Very bright colors such as snow and sand are
-    /// darkened.
+    /// Color that fills the window during a screen transition, when the nearest ridge (layer of hills) has risen to
+    /// cover it. Very bright colors such as snow and sand are darkened.
     /// </summary>
     public SKColor Cover
     {

@@ -1,8 +1,8 @@
 namespace Lexora.Kit;
 
 /// <summary>
-/// The nearest ridge of a landscape, which rises until it covers the window during transitions. If the destination has
-/// no trees, snow-covered hills follow behind the crest.
+/// The nearest ridge (layer of hills) of a landscape, which rises until it covers the window during transitions. If the
+/// destination has no trees, snow-covered hills follow behind the crest.
 /// </summary>
 public sealed class RisingRidge : Graphic
 {
@@ -24,7 +24,8 @@ public sealed class RisingRidge : Graphic
     }
 
     /// <summary>
-    /// Colors of the next screen, which the ridge takes on. If null, the ridge keeps the colors of its landscape.
+    /// Colors of the next screen's landscape. The rising hills change to these colors. If null, they keep the colors of
+    /// the current landscape.
     /// </summary>
     public Mode? Destination
     {

@@ -5,7 +5,7 @@ namespace OrreryGames.Utils;
 /// <summary>Excludes graphics from being clipped by masks.</summary>
 public static class MaskExtensions
 {
-    /// <summary>The original stencils of the excluded graphics.</summary>
+    /// <summary>The stencils that graphics had before they were excluded from masks. Used to restore them.</summary>
     private static readonly ConditionalWeakTable<Graphic, Stencil> OriginalStencils = [];
 
     /// <summary>Excludes the visible graphics of an object and its children from masks.</summary>

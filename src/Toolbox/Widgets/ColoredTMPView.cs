@@ -5,7 +5,9 @@ public sealed class ColoredTMPView : ColoredElementView
 {
     public ColoredTextType TextType { get; init; }
 
-    /// <summary>Bottom color of the gradient, if the text overrides the color.</summary>
+    /// <summary>
+    /// Bottom color of a gradient text. Only used if <see cref="ColoredElementView.IsOverrideColor"/> is set.
+    /// </summary>
     public ElementColor OverrideColor2 { get; init; }
 
     /// <summary>Does nothing: only colors of the palette are supported.</summary>

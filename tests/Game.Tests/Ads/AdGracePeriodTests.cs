@@ -13,7 +13,13 @@ public sealed class AdGracePeriodTests
     [InlineData(-999999999, -1, TimeUnit.Hour, true, -1)]
     [InlineData(0, 0, TimeUnit.Hour, false, null)]
     [InlineData(0, -2, TimeUnit.Hour, false, null)]
-    public void Ad_grace_period_lasts_for_its_duration(int start, int length, TimeUnit unit, bool isActive, int? left)
+    public void Ad_grace_period_ends_after_the_configured_duration_and_minus_one_means_no_end(
+        int start,
+        int length,
+        TimeUnit unit,
+        bool isActive,
+        int? left
+    )
     {
         var started = Now.AddSeconds(start);
         Assert.Equal(isActive, AdGracePeriodManager.IsGraceDurationActive(started, length, Now, unit));

@@ -180,7 +180,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Ad_breaks_are_sorted_and_accept_nested_JSON_strings()
+    public void Ad_break_settings_are_sorted_by_level_and_may_contain_JSON_objects_encoded_as_strings()
     {
         var breaks = new AdBreakCollection();
         breaks.ApplyJson(

@@ -135,7 +135,7 @@ public sealed class PastDayTests
     }
 
     [Fact]
-    public void Play_button_of_a_past_day_is_disabled_without_an_ad_as_soon_as_the_calendar_opens()
+    public void Play_button_for_a_past_day_is_disabled_when_the_calendar_opens_and_no_ad_is_available()
     {
         using var files = new TestFiles();
         using var game = new TestGame();

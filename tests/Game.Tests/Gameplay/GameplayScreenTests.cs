@@ -89,7 +89,7 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void Merged_picture_is_counted_and_its_category_shown_for_a_short_time()
+    public void Completed_picture_category_is_added_to_the_counter_and_its_name_is_shown_briefly()
     {
         game.Open(11);
         WordItem? picture = null;

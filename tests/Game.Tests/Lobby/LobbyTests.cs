@@ -227,7 +227,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Restart_event_in_the_lobby_does_not_load_a_level()
+    public void Level_restart_event_is_ignored_after_the_player_returned_to_the_lobby()
     {
         game.GoTo(ScreenType.MainMenu);
         EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));

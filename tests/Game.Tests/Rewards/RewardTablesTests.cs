@@ -114,7 +114,7 @@ public sealed class RewardTablesTests
     }
 
     [Fact]
-    public void Return_gift_without_a_type_contains_hints_and_an_invalid_row_leaves_the_calendar_unchanged()
+    public void Welcome_back_reward_defaults_to_hints_and_invalid_rows_leave_the_reward_table_unchanged()
     {
         var days = new WelcomeBackCollection();
         days.ApplyJson(

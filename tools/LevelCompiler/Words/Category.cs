@@ -145,7 +145,8 @@ internal sealed class Category(
         );
 
     /// <summary>
-    /// Whether a word is part of the category's name. In another row, such a word would reveal the category.
+    /// Whether the category's name contains a word. Such a word isn't used in the level's other categories, because it
+    /// would give away this category.
     /// </summary>
     public bool HasInName(Word word) => nameWords.Contains(word.Root);
 

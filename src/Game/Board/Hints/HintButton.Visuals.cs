@@ -192,7 +192,10 @@ public sealed partial class HintButton
         }
     }
 
-    /// <param name="isColumn">Whether the row is next to the board. The markers are then above the row.</param>
+    /// <param name="isColumn">
+    /// Whether the row with the hint button and the shop button is next to the board instead of below it. The color
+    /// markers are then outside of this row.
+    /// </param>
     public void Arrange(bool isColumn)
     {
         this.isColumn = isColumn;

@@ -153,7 +153,7 @@ public sealed partial class WordItem
             return;
         }
 
-        // On a restored board (instant), the plank has already been removed, so the screwdriver doesn't fly to it.
+        // If the plank is removed without an animation (instant), the screwdriver doesn't fly to it.
         WasUnscrewed = !instant;
         HasScrewdriver = false;
         ScrewdriverCollected = false;

@@ -14,7 +14,8 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
     private ConsentLocation? location;
 
     /// <summary>
-    /// Raised when the player has answered, or an earlier answer was loaded, and it has been evaluated.
+    /// Raised after the player's answer to the consent question was evaluated. The answer is either new or loaded from
+    /// an earlier session.
     /// </summary>
     public event Action? OnConsentResponseReceived;
 

@@ -3,8 +3,9 @@ using System.Text.RegularExpressions;
 namespace Lexora.DailyGoals;
 
 /// <summary>
-/// Parses the designers' text format of the daily goals: a list of player segments, one block per rule with a line for
-/// each segment, and then ten days with the goals for each segment.
+/// Parses the text format in which designers write the daily goals. The text starts with a list of player segments.
+/// Each rule, such as the reward, follows as a block with one line per segment. The last part lists ten days, each with
+/// one line of goals per segment.
 /// </summary>
 public static partial class DailyGoalsSegmentationParser
 {

@@ -112,7 +112,10 @@ public sealed class ProgressBarGiftLobbyView
         };
     }
 
-    /// <summary>Presents all pending steps one by one. Returns whether there were any.</summary>
+    /// <summary>
+    /// Shows a popup for each progress bar reward that the player has reached but not seen yet, one after another.
+    /// Returns whether any popup was shown.
+    /// </summary>
     public async Task<bool> ShowGifts(CancellationToken token)
     {
         var isAnyShown = false;
