@@ -5,7 +5,7 @@ using PlayableLevel.Pages;
 
 namespace Lexora.Game.Tests;
 
-/// <summary>Runs the whole game without a window and plays it through its texts, buttons and tiles.</summary>
+/// <summary>Runs the whole game without a window. Tests read its texts, press its buttons and drag its tiles.</summary>
 internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCompletedEvent>
 {
     /// <summary>Backend settings without a delay.</summary>

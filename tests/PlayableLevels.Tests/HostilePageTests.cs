@@ -173,7 +173,7 @@ public sealed class HostilePageTests : PageTest
         PageProtocol.Send(
             page.StandardInput.BaseStream,
             new() { StartInfo = new(new(Path.Combine(Folder, "index.html"), "", ""), 9, 9) },
-            PageJsonContext.Default.PageTurn
+            PageJsonContext.Default.PageUpdate
         );
         Assert.False(page.WaitForExit(1000));
 

@@ -49,15 +49,15 @@ internal static class MiniGamePictures
         SKImage? picture = null;
         for (var time = 0; time < 5500; time += 50)
         {
-            script.Turn(time, []);
+            script.Update(time, []);
             picture = script.TakePicture() ?? picture;
         }
 
         Save(picture!, path);
 
         // Press Escape, and save a picture of the dialog that asks whether to leave the game.
-        script.Turn(5500, [PageEvent.Escape]);
-        script.Turn(6000, []);
+        script.Update(5500, [PageEvent.Escape]);
+        script.Update(6000, []);
         Save(script.TakePicture()!, Path.ChangeExtension(path, "leaving.png"));
     }
 

@@ -38,7 +38,7 @@ internal static class PageBench
         var watch = System.Diagnostics.Stopwatch.StartNew();
         var page = new PageScript(PageAddress.Parse(new Uri(Path.Combine(folder, "index.html")).AbsoluteUri), 540, 960);
         page.Load();
-        page.Turn(0, []);
+        page.Update(0, []);
         page.TakePicture();
         Benchmark.Print("first picture of a page", watch.Elapsed.TotalSeconds, "s", 0.5);
 
@@ -51,7 +51,7 @@ internal static class PageBench
         for (var frame = 1; frame <= Frames; frame++)
         {
             watch.Restart();
-            page.Turn(frame * 16.7, []);
+            page.Update(frame * 16.7, []);
             var size = shared.Write(page.TakePicture()!);
             pageTimes.Add(watch.Elapsed.TotalMilliseconds);
             watch.Restart();

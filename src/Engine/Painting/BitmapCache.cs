@@ -74,8 +74,8 @@ public sealed class BitmapCache : Component
     }
 
     /// <summary>
-    /// Returns the bitmap for drawing the branch together with objects of the given order. Null if the branch must be
-    /// drawn directly, because it keeps changing, or is rotated or scaled.
+    /// Returns the cached bitmap of the branch for the drawing pass of the given sorting order. Null if the branch must
+    /// be drawn directly, because it keeps changing, or is rotated or scaled.
     /// </summary>
     internal BranchSnapshot? Find(Matrix3x2 matrix, int order)
     {

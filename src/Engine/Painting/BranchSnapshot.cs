@@ -40,8 +40,8 @@ internal sealed record BranchSnapshot(
     }
 
     /// <summary>
-    /// Whether the bitmap can be drawn together with objects of the given order: it must contain all groups up to this
-    /// order, and none above it.
+    /// Whether the bitmap can be used in the drawing pass of the given sorting order: it must contain all groups up to
+    /// this order, and none above it.
     /// </summary>
     public bool IsValidFor(int order) =>
         order >= HighestOrder && DeferredBranches.All(tree => tree.Root.Group?.Order > order);

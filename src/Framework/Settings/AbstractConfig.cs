@@ -128,7 +128,7 @@ public abstract class AbstractConfig
     }
 
     /// <summary>
-    /// Reverts the one field that makes the game unplayable. Returns false if there is no single such field.
+    /// Reverts the field that makes the game unplayable. Returns false if reverting a single field isn't enough.
     /// </summary>
     private bool RestoreRequiredField(AbstractConfig previous) =>
         MissingRequirement == null

@@ -1,6 +1,6 @@
 namespace Vex.Locally;
 
-/// <summary>Several localized texts that show the same text.</summary>
+/// <summary>Sets the same text on several text components.</summary>
 public sealed class VexMultipleTextLocally : VexMultiple<LocallyTmpUiText>
 {
     public string text

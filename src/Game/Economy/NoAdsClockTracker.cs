@@ -150,7 +150,7 @@ public sealed class NoAdsClockTracker
         else if (behind > 0 && change >= behind)
         {
             // The clock was slow and has caught up with the latest known time. Move the purchases made in the meantime
-            // forward by the same amount.
+            // forward by the size of this jump.
             MoveStarts(game, doubtful, change);
             doubtful.Clear();
             beforeJump = begun;

@@ -1,7 +1,7 @@
 namespace Lexora.Utils;
 
 /// <summary>Shows a sprite of the catalog. The picture is empty until the sprite has been loaded.</summary>
-/// <param name="spriteRef">A reference to the name of a picture.</param>
+/// <param name="spriteRef">The catalog entry that contains the picture's name.</param>
 public sealed class CatalogSprite(CatalogReference spriteRef, bool setNativeSize = false) : Component
 {
     private readonly CatalogReference _spriteRef = spriteRef;

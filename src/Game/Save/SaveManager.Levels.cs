@@ -1,7 +1,7 @@
 namespace Lexora.Gameplay;
 
 /// <content>
-/// Statistics of the level in play. The season event shares those of the main game, but not its board.
+/// Statistics of the current level. Main levels and season levels use the same statistics, but different boards.
 /// </content>
 public partial class SaveManager
 {

@@ -96,7 +96,7 @@ public sealed class FTUEColorLevelPopup
     private readonly SceneObject hand = new(Hand) { Box.Square(0), new Hand() };
     private bool isMarkerSelected;
 
-    /// <summary>How far the cutout has grown from the markers to the board, from 0 to 1.</summary>
+    /// <summary>Progress of the cutout's animation, from 0 (around the markers) to 1 (around the whole board).</summary>
     private float growth;
 
     private FTUEColorLevelPopup()

@@ -123,7 +123,7 @@
         tellGame: message => host.send(`${message}`),
     });
 
-    const turn = (time, events) => {
+    const update = (time, events) => {
         now = time;
         let handlesEscape = false;
         for (const [type, x, y, isPressed] of events) {
@@ -163,5 +163,5 @@
         }
         return timers.size ? Math.max(1, Math.min(...[...timers.values()].map(timer => timer.due)) - now) : -1;
     };
-    return [turn, next];
+    return [update, next];
 })

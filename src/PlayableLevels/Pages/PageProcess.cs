@@ -5,7 +5,7 @@ using SkiaSharp;
 namespace PlayableLevel.Pages;
 
 /// <summary>
-/// The game's end of the connection to a page, which runs in a process of its own. The game sends one turn at a time
+/// The game's end of the connection to a page, which runs in a process of its own. The game sends one update at a time
 /// and never blocks on the response. The process is killed if a response takes too long or if it uses too much memory.
 /// </summary>
 internal sealed class PageProcess : IDisposable
@@ -16,12 +16,12 @@ internal sealed class PageProcess : IDisposable
     private const int CheckInterval = 100;
 
     /// <summary>
-    /// Timeout of a turn. It is counted in checks, so that it doesn't expire while the machine is asleep.
+    /// Timeout of an update. It is counted in checks, so that it doesn't expire while the machine is asleep.
     /// </summary>
-    private const int TurnTimeoutChecks = 50;
+    private const int UpdateTimeoutChecks = 50;
 
-    /// <summary>Timeout of the first turn, in checks. It is longer because the page loads its files.</summary>
-    private const int FirstTurnTimeoutChecks = 100;
+    /// <summary>Timeout of the first update, in checks. It is longer because the page loads its files.</summary>
+    private const int FirstUpdateTimeoutChecks = 100;
 
     /// <summary>
     /// Timeout of a process that has no page yet, in checks. On a busy machine, a page that has had little CPU time
@@ -35,7 +35,7 @@ internal sealed class PageProcess : IDisposable
     /// <summary>A process that was started in advance and has no page yet.</summary>
     private static PageProcess? prepared;
 
-    private readonly BlockingCollection<PageTurn> turns = [];
+    private readonly BlockingCollection<PageUpdate> updates = [];
     private readonly CancellationTokenSource cancellation = new();
     private readonly Lock processLock = new();
     private readonly Timer checkTimer;
@@ -51,10 +51,10 @@ internal sealed class PageProcess : IDisposable
     private PageProcess()
     {
         checkTimer = new(_ => CheckProcess(), null, CheckInterval, CheckInterval);
-        new Thread(ProcessTurns) { IsBackground = true, Name = "Page" }.Start();
+        new Thread(ProcessUpdates) { IsBackground = true, Name = "Page" }.Start();
     }
 
-    /// <summary>Whether a turn is running, including the first one, in which the page loads.</summary>
+    /// <summary>Whether an update is running, including the first one, in which the page loads.</summary>
     public bool IsBusy { get; private set; }
 
     /// <summary>Whether the response has arrived and waits for the main thread.</summary>
@@ -84,13 +84,13 @@ internal sealed class PageProcess : IDisposable
         return page;
     }
 
-    public void Do(PageTurn turn)
+    public void Do(PageUpdate update)
     {
-        if (ResetTimeout(turn.StartInfo != null ? FirstTurnTimeoutChecks : TurnTimeoutChecks))
+        if (ResetTimeout(update.StartInfo != null ? FirstUpdateTimeoutChecks : UpdateTimeoutChecks))
         {
             IsBusy = true;
             HasAnswered = false;
-            turns.Add(turn with { EndedVoices = sounds!.TakeEndedVoices() });
+            updates.Add(update with { EndedVoices = sounds!.TakeEndedVoices() });
         }
     }
 
@@ -100,7 +100,7 @@ internal sealed class PageProcess : IDisposable
         sounds?.Dispose();
     }
 
-    private void ProcessTurns()
+    private void ProcessUpdates()
     {
         try
         {
@@ -122,9 +122,9 @@ internal sealed class PageProcess : IDisposable
             }
 
             PageProtocol.WarmUp();
-            foreach (var turn in turns.GetConsumingEnumerable(cancellation.Token))
+            foreach (var update in updates.GetConsumingEnumerable(cancellation.Token))
             {
-                PageProtocol.Send(output, turn, PageJsonContext.Default.PageTurn);
+                PageProtocol.Send(output, update, PageJsonContext.Default.PageUpdate);
                 var response = PageProtocol.Receive(input, PageJsonContext.Default.PageResponse);
                 while (response.IsInterim)
                 {
@@ -210,7 +210,7 @@ internal sealed class PageProcess : IDisposable
                 && (
                     onResponse == null
                     || processorTime - initialProcessorTime >= MinProcessorTime
-                    || idleChecks >= TurnTimeoutChecks
+                    || idleChecks >= UpdateTimeoutChecks
                     || checksLeft < -MaxTimeoutChecks
                 )
             )
@@ -223,7 +223,7 @@ internal sealed class PageProcess : IDisposable
             }
             else if ((onResponse == null || checksLeft > MaxTimeoutChecks) && process?.HasExited == true)
             {
-                // Only end an idle process here. During a turn, ProcessTurns notices the end itself, after reading the
+                // Only end an idle process here. During an update, ProcessUpdates notices the end itself, after reading the
                 // page's last messages.
                 End("The page's process has exited");
             }
@@ -256,7 +256,7 @@ internal sealed class PageProcess : IDisposable
         catch (Exception exception)
             when (exception is InvalidOperationException or IOException or System.ComponentModel.Win32Exception)
         {
-            // The process has just exited. ProcessTurns or the next check handles that.
+            // The process has just exited. ProcessUpdates or the next check handles that.
             return default;
         }
     }

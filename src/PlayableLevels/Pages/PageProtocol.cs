@@ -5,7 +5,7 @@ using System.Text.Json.Serialization.Metadata;
 namespace PlayableLevel.Pages;
 
 /// <summary>
-/// Messages between the game and the process of a page. The game sends a turn, and the page answers with a response.
+/// Messages between the game and the process of a page. The game sends an update, and the page answers with a response.
 /// </summary>
 internal static class PageProtocol
 {
@@ -56,7 +56,7 @@ internal static class PageProtocol
                 StartInfo = new(new("", "", ""), 0, 0),
                 EndedVoices = [0],
             },
-            PageJsonContext.Default.PageTurn
+            PageJsonContext.Default.PageUpdate
         );
         Send(
             echo,
@@ -70,13 +70,13 @@ internal static class PageProtocol
             PageJsonContext.Default.PageResponse
         );
         echo.Position = 0;
-        Receive(echo, PageJsonContext.Default.PageTurn);
+        Receive(echo, PageJsonContext.Default.PageUpdate);
         Receive(echo, PageJsonContext.Default.PageResponse);
     }
 }
 
 /// <summary>One step of a page: it handles events and runs the callbacks that are due.</summary>
-internal sealed record PageTurn
+internal sealed record PageUpdate
 {
     /// <summary>The page's own clock. It stops while the window is hidden.</summary>
     public double Milliseconds { get; init; }
@@ -86,10 +86,10 @@ internal sealed record PageTurn
     /// <summary>Scripts from the game, which the page runs before it handles the events.</summary>
     public string[] Scripts { get; init; } = [];
 
-    /// <summary>Numbers of the voices (started sounds) that have ended since the last turn.</summary>
+    /// <summary>Numbers of the voices (started sounds) that have ended since the last update.</summary>
     public int[] EndedVoices { get; init; } = [];
 
-    /// <summary>The page to load. Only set in the first turn, which does nothing else.</summary>
+    /// <summary>The page to load. Only set in the first update, which does nothing else.</summary>
     public PageStartInfo? StartInfo { get; init; }
 }
 
@@ -103,7 +103,7 @@ internal sealed record PageEvent(string Type, float X, float Y, bool IsPressed =
     public static readonly PageEvent Escape = new("keydown", 0, 0);
 }
 
-/// <summary>The result of a turn.</summary>
+/// <summary>The result of an update.</summary>
 internal sealed record PageResponse
 {
     /// <summary>Width of the new picture in pixels, or 0 if the page looks the same as before.</summary>
@@ -112,7 +112,7 @@ internal sealed record PageResponse
     public int Height { get; init; }
 
     /// <summary>
-    /// Milliseconds until the page needs its next turn: 0 for the next frame, -1 if it waits for events.
+    /// Milliseconds until the page needs its next update: 0 for the next frame, -1 if it waits for events.
     /// </summary>
     public double Next { get; init; } = -1;
 
@@ -126,7 +126,7 @@ internal sealed record PageResponse
     public PageFailure? Failure { get; init; }
 
     /// <summary>
-    /// Whether this response only delivers messages while the turn is still running. The final response may never
+    /// Whether this response only delivers messages while the update is still running. The final response may never
     /// arrive, for example if the page hangs.
     /// </summary>
     public bool IsInterim { get; init; }
@@ -149,6 +149,6 @@ internal sealed record PageLogLine(LogLevel Level, string Text);
 internal sealed record PageFailure(string Message, bool IsTerminated);
 
 [JsonSourceGenerationOptions(NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals)]
-[JsonSerializable(typeof(PageTurn))]
+[JsonSerializable(typeof(PageUpdate))]
 [JsonSerializable(typeof(PageResponse))]
 internal sealed partial class PageJsonContext : JsonSerializerContext;

@@ -11,9 +11,9 @@ namespace PlayableLevel.Pages;
 /// <summary>Runs the scripts of one page, which draw on a canvas.</summary>
 internal sealed class PageScript
 {
-    /// <summary>The game processes all messages of a turn in a single frame, so a page may not send many.</summary>
-    private const int MaxMessagesPerTurn = 10;
-    private const int MaxSoundsPerTurn = 100;
+    /// <summary>The game processes all messages of an update in a single frame, so a page may not send many.</summary>
+    private const int MaxMessagesPerUpdate = 10;
+    private const int MaxSoundsPerUpdate = 100;
     private const int MaxTextLength = 2000;
 
     private readonly PageAddress address;
@@ -24,8 +24,8 @@ internal sealed class PageScript
     private readonly HashSet<int> playingVoices = [];
     private int lastVoice;
     private int messageCount;
-    private JsValue runTurn = JsValue.Undefined;
-    private JsValue getNextTurn = JsValue.Undefined;
+    private JsValue runUpdate = JsValue.Undefined;
+    private JsValue getNextUpdate = JsValue.Undefined;
 
     public PageScript(PageAddress address, int width, int height)
     {
@@ -44,7 +44,7 @@ internal sealed class PageScript
     /// <summary>Raised when the page sends a message to the game.</summary>
     public event Action<string>? MessageSent;
 
-    /// <summary>Whether the page handled the Escape key in the last turn and wants to stay open.</summary>
+    /// <summary>Whether the page handled the Escape key in the last update and wants to stay open.</summary>
     public bool HandlesEscape { get; private set; }
 
     /// <summary>
@@ -77,8 +77,8 @@ internal sealed class PageScript
         var page = new PageScript(new("", "", ""), 64, 64);
         page.SetUpPage([""]);
         page.engine.Execute(Script);
-        page.Turn(1, []);
-        page.Turn(9, []);
+        page.Update(1, []);
+        page.Update(9, []);
     }
 
     /// <summary>Returns the sound commands since the last call.</summary>
@@ -105,8 +105,8 @@ internal sealed class PageScript
 
     /// <summary>Raises events and runs the timers and animation frames that are due.</summary>
     /// <param name="milliseconds">The page's own clock.</param>
-    /// <returns>Milliseconds until the next turn: 0 for the next frame, -1 if the page waits for events.</returns>
-    public double Turn(double milliseconds, IReadOnlyList<PageEvent> events)
+    /// <returns>Milliseconds until the next update: 0 for the next frame, -1 if the page waits for events.</returns>
+    public double Update(double milliseconds, IReadOnlyList<PageEvent> events)
     {
         messageCount = 0;
         var eventArray = new JsArray(
@@ -117,9 +117,9 @@ internal sealed class PageScript
                 ),
             ]
         );
-        HandlesEscape = TypeConverter.ToBoolean(engine.Call(runTurn, [milliseconds, eventArray]));
+        HandlesEscape = TypeConverter.ToBoolean(engine.Call(runUpdate, [milliseconds, eventArray]));
         engine.Advanced.ProcessTasks();
-        return TypeConverter.ToNumber(engine.Call(getNextTurn, []));
+        return TypeConverter.ToNumber(engine.Call(getNextUpdate, []));
     }
 
     /// <summary>Runs a script from the game in the page.</summary>
@@ -135,8 +135,8 @@ internal sealed class PageScript
             Encoding.UTF8
         );
         var functions = engine.Call(engine.Evaluate(script.ReadToEnd()), [CreateHostObject(canvases)]).AsArray();
-        runTurn = functions[0];
-        getNextTurn = functions[1];
+        runUpdate = functions[0];
+        getNextUpdate = functions[1];
     }
 
     private ObjectInstance CreateHostObject(List<string> canvases)
@@ -165,7 +165,7 @@ internal sealed class PageScript
     /// <returns>The number of the new voice, or 0 if the sound can't be played.</returns>
     private int Play(string file, float volume, bool loops)
     {
-        if (soundCommands.Count == MaxSoundsPerTurn || file.Length > MaxTextLength || address.Find(file) == null)
+        if (soundCommands.Count == MaxSoundsPerUpdate || file.Length > MaxTextLength || address.Find(file) == null)
         {
             return 0;
         }
@@ -178,7 +178,7 @@ internal sealed class PageScript
     /// <summary>Changes the volume of a voice. A negative volume stops it.</summary>
     private JsValue SetVolume(int voice, float volume)
     {
-        if (playingVoices.Contains(voice) && soundCommands.Count < MaxSoundsPerTurn)
+        if (playingVoices.Contains(voice) && soundCommands.Count < MaxSoundsPerUpdate)
         {
             soundCommands.Add(new(voice, null, volume, false));
         }
@@ -193,7 +193,7 @@ internal sealed class PageScript
 
     private JsValue Send(string message)
     {
-        if (message.Length <= MaxTextLength && ++messageCount <= MaxMessagesPerTurn)
+        if (message.Length <= MaxTextLength && ++messageCount <= MaxMessagesPerUpdate)
         {
             MessageSent?.Invoke(message);
         }

@@ -31,7 +31,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
     private long lastResponseFrame;
     private double lastFrameTime;
     private double pageTime;
-    private double nextTurnTime;
+    private double nextUpdateTime;
     private bool isPressed;
     private bool isHidden;
     private bool hasFinished;
@@ -68,11 +68,11 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
     public bool IsShown { get; private set; }
 
     /// <summary>
-    /// Whether the page needs a turn now to handle events, scripts or timers. It gets at most one turn per frame.
+    /// Whether the page needs an update now to handle events, scripts or timers. It gets at most one update per frame.
     /// </summary>
-    private bool NeedsTurn =>
+    private bool NeedsUpdate =>
         Frame.Count > lastResponseFrame
-        && (pendingEvents.Count > 0 || scripts.Count > 0 || (nextTurnTime >= 0 && pageTime >= nextTurnTime));
+        && (pendingEvents.Count > 0 || scripts.Count > 0 || (nextUpdateTime >= 0 && pageTime >= nextUpdateTime));
 
     /// <exception cref="UriFormatException">The URL doesn't refer to a file.</exception>
     public void Load(string url)
@@ -88,7 +88,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         OnChanged();
     }
 
-    /// <summary>Runs a script in the page, in its next turn.</summary>
+    /// <summary>Runs a script in the page, in its next update.</summary>
     public void Evaluate(string script) => scripts.Add(script);
 
     /// <summary>
@@ -196,7 +196,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         }
 
         SendPointerMove();
-        if (!process.IsBusy && !isHidden && NeedsTurn)
+        if (!process.IsBusy && !isHidden && NeedsUpdate)
         {
             process.Do(
                 new()
@@ -208,7 +208,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
             );
             pendingEvents.Clear();
             scripts.Clear();
-            nextTurnTime = -1;
+            nextUpdateTime = -1;
         }
 
         if (IsSynchronous)
@@ -280,7 +280,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         }
 
         lastResponseFrame = Frame.Count;
-        nextTurnTime = response.Next < 0 ? -1 : pageTime + response.Next;
+        nextUpdateTime = response.Next < 0 ? -1 : pageTime + response.Next;
         ScheduleFrame(pendingEvents.Count > 0 || scripts.Count > 0 ? 0 : response.Next);
         if (!hasFinished && newPicture != null)
         {
@@ -309,7 +309,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         }
     }
 
-    /// <summary>Schedules a frame for the page's next turn, because an idle game renders no frames.</summary>
+    /// <summary>Schedules a frame for the page's next update, because an idle game renders no frames.</summary>
     private void ScheduleFrame(double milliseconds)
     {
         scheduledFrame?.Stop();

@@ -54,12 +54,12 @@ public static class PageWorker
         try
         {
             var picture = SharedPicture.Open(name);
-            var turns = new BlockingCollection<PageTurn>();
-            new Thread(() => ProcessTurns(turns, picture), StackSize).Start();
+            var updates = new BlockingCollection<PageUpdate>();
+            new Thread(() => ProcessUpdates(updates, picture), StackSize).Start();
             var input = Console.OpenStandardInput();
             while (true)
             {
-                turns.Add(PageProtocol.Receive(input, PageJsonContext.Default.PageTurn));
+                updates.Add(PageProtocol.Receive(input, PageJsonContext.Default.PageUpdate));
             }
         }
         catch (IOException)
@@ -69,7 +69,7 @@ public static class PageWorker
         }
     }
 
-    private static void ProcessTurns(BlockingCollection<PageTurn> turns, SharedPicture picture)
+    private static void ProcessUpdates(BlockingCollection<PageUpdate> updates, SharedPicture picture)
     {
         var output = Console.OpenStandardOutput();
         var lines = new List<PageLogLine>();
@@ -78,13 +78,13 @@ public static class PageWorker
         PageProtocol.WarmUp();
         PageScript.WarmUp();
         PageScript? page = null;
-        foreach (var turn in turns.GetConsumingEnumerable())
+        foreach (var update in updates.GetConsumingEnumerable())
         {
             PageResponse response;
             try
             {
                 var next = 0.0;
-                if (turn.StartInfo is { } start)
+                if (update.StartInfo is { } start)
                 {
                     page = new(start.Address, start.Width, start.Height);
                     page.MessageSent += message =>
@@ -97,7 +97,7 @@ public static class PageWorker
                 }
                 else
                 {
-                    next = Turn(page!, turn);
+                    next = Update(page!, update);
                 }
 
                 var size = page!.TakePicture() is { } image ? picture.Write(image) : default;
@@ -133,10 +133,10 @@ public static class PageWorker
         }
     }
 
-    private static double Turn(PageScript page, PageTurn turn)
+    private static double Update(PageScript page, PageUpdate update)
     {
-        page.MarkVoicesEnded(turn.EndedVoices);
-        foreach (var script in turn.Scripts)
+        page.MarkVoicesEnded(update.EndedVoices);
+        foreach (var script in update.Scripts)
         {
             try
             {
@@ -148,6 +148,6 @@ public static class PageWorker
             }
         }
 
-        return page.Turn(turn.Milliseconds, turn.Events);
+        return page.Update(update.Milliseconds, update.Events);
     }
 }

@@ -1,6 +1,6 @@
 namespace Vex.Locally;
 
-/// <summary>Several localized texts that show the same number.</summary>
+/// <summary>Sets the same number on several text components.</summary>
 public sealed class VexMultipleAlphaNumericTextLocally : VexMultiple<LocallyAlphaNumericText>
 {
     public string text

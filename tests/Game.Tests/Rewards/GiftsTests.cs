@@ -396,7 +396,7 @@ public sealed class GiftsTests : IDisposable
             game.Win();
         }
 
-        // The state of the return gifts is updated only now, as if the game had been open all the time.
+        // The game doesn't update the gifts on the days between, as if it had stayed open.
         NextDay(10);
         Returns.EvaluateAndUpdate();
         Assert.Equal(WelcomeBackFeatureState.Inactive, Returns.GetState());

@@ -11,7 +11,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     /// </summary>
     protected const string Dim = "Dim";
 
-    /// <summary>Seconds in which the light moves over the board.</summary>
+    /// <summary>Duration of the light's movement over the board, in seconds.</summary>
     private const float LightTime = 1.1f;
 
     /// <summary>Seconds until the card appears. The completed board stays visible for a moment after the light.</summary>
