@@ -75,7 +75,11 @@ public sealed class ModuleTests : ModuleTest
     [InlineData(HttpStatusCode.ServiceUnavailable, 300, 1)]
     [InlineData(HttpStatusCode.NotFound, 0, 1)]
     [InlineData(HttpStatusCode.Redirect, 0, 1)]
-    public void Unresponsive_backend_delays_ads_only_briefly(HttpStatusCode? status, int retryAfter, int maxSeconds)
+    public void Failing_ad_server_delays_the_first_ad_only_briefly(
+        HttpStatusCode? status,
+        int retryAfter,
+        int maxSeconds
+    )
     {
         SetFailure(
             new()
@@ -107,7 +111,7 @@ public sealed class ModuleTests : ModuleTest
     [InlineData(true, null, null)]
     [InlineData(false, 1_000_000.0, null)]
     [InlineData(false, 1_000_000.0, 86_400)]
-    public void Ads_load_again_once_the_backend_no_longer_sends_unusable_settings(
+    public void Ads_load_again_after_the_ad_server_stops_sending_unusable_settings(
         bool namesOthers,
         double? floor,
         int? recacheAfter
@@ -172,7 +176,7 @@ public sealed class ModuleTests : ModuleTest
     }
 
     [Fact]
-    public void Telemetry_continues_after_a_request_without_a_response()
+    public void Ad_telemetry_is_still_sent_after_an_earlier_request_got_no_response()
     {
         var slow = new SlowHost();
         Web.LocalHosts["telemetry.localhost"] = () => slow;
@@ -190,7 +194,7 @@ public sealed class ModuleTests : ModuleTest
     }
 
     [Fact]
-    public void Invalid_values_in_later_backend_responses_do_not_affect_ads()
+    public void Ads_continue_to_work_if_later_responses_of_the_ad_server_are_invalid()
     {
         SetFailure(new() { After = 1, SendsInvalidNumbers = true });
         Assert.True(Start(Settings()));
@@ -211,7 +215,7 @@ public sealed class ModuleTests : ModuleTest
     }
 
     [Fact]
-    public void Backend_selects_an_interstitial_if_no_rewarded_ad_is_available()
+    public void Ad_server_selects_an_interstitial_ad_if_no_rewarded_ad_is_available()
     {
         Network.Scenario = Network.Scenario with { Faults = new() { ["rewarded.load"] = new() { Fails = true } } };
         Assert.True(Start(Settings()));
@@ -228,7 +232,7 @@ public sealed class ModuleTests : ModuleTest
     }
 
     [Fact]
-    public void Ad_requests_wait_for_the_module_initialization_and_complete_if_it_fails()
+    public void Ad_request_made_before_initialization_waits_and_fails_if_initialization_fails()
     {
         var early = Services.RewardedAd.ShowAsync(new("early", null, null, null));
         Wait(5);
@@ -286,7 +290,7 @@ public sealed class ModuleTests : ModuleTest
     }
 
     [Fact]
-    public void Purchases_are_reported_after_an_outage_of_the_backend()
+    public void Purchases_are_reported_to_the_ad_server_after_an_outage()
     {
         Assert.True(Start(Settings()));
         SetFailure(new() { Status = HttpStatusCode.NotFound });

@@ -19,7 +19,7 @@ public sealed class SettingsMergeTests : ModuleTest
     }
 
     [Fact]
-    public void Settings_update_changes_existing_ad_units_without_replacing_the_objects()
+    public void Ad_settings_update_modifies_the_existing_ad_units_instead_of_replacing_them()
     {
         var type = provider.GetLoadingSettings(AdUnitType.Interstitial)!;
         var unit = provider.GetLoadingSettings(AdUnitType.Interstitial)!.AdUnits[1];
@@ -32,7 +32,7 @@ public sealed class SettingsMergeTests : ModuleTest
     }
 
     [Fact]
-    public void Settings_update_without_ad_units_keeps_the_ad_units_but_raises_SettingsUpdated()
+    public void Ad_settings_update_without_ad_units_keeps_the_existing_ad_units()
     {
         Update();
         Assert.Equal(["a", "b"], provider.GetLoadingSettings(AdUnitType.Interstitial)!.GetAdUnitIds());
@@ -40,7 +40,7 @@ public sealed class SettingsMergeTests : ModuleTest
     }
 
     [Fact]
-    public void Settings_update_that_leaves_the_loading_settings_unchanged_raises_no_event()
+    public void Ad_settings_update_raises_no_event_if_the_loading_settings_are_unchanged()
     {
         var showing = new P
         {
@@ -71,7 +71,7 @@ public sealed class SettingsMergeTests : ModuleTest
     }
 
     [Fact]
-    public void Settings_update_accepts_duplicate_ad_units_and_ad_units_without_an_ID()
+    public void Ad_settings_update_accepts_duplicate_ad_units_and_ad_units_without_an_ID()
     {
         Update(Loading(N._2, Unit("")), Loading(N._2, Unit(""), Unit("d"), Unit("d", "9")));
         Assert.Contains(

@@ -25,7 +25,7 @@ public sealed class AuthTests : BackendTest
     };
 
     [Fact]
-    public async Task Authenticating_returns_the_user_and_requests_the_given_fields()
+    public async Task Authentication_requests_the_given_fields_and_returns_the_signed_in_user()
     {
         Platform.SetResponse("authRawAsync", new AuthenticateResponse { Session = Session });
 
@@ -48,7 +48,7 @@ public sealed class AuthTests : BackendTest
     }
 
     [Fact]
-    public async Task Authentication_request_describes_the_installation_in_the_format_of_the_platform()
+    public async Task Authentication_request_describes_the_device_and_the_installed_app()
     {
         LaunchUrl = "lexora://open";
         Installer = "com.android.vending";
@@ -104,7 +104,7 @@ public sealed class AuthTests : BackendTest
     }
 
     [Fact]
-    public async Task Installation_ID_that_cannot_be_read_is_not_overwritten()
+    public async Task Installation_ID_file_that_cannot_be_read_is_not_overwritten()
     {
         var saved = await SentId();
         string first,
@@ -122,7 +122,7 @@ public sealed class AuthTests : BackendTest
     }
 
     [Fact]
-    public void Session_changes_are_reported_and_exceptions_of_listeners_are_only_logged()
+    public void Session_events_are_raised_and_exceptions_in_their_handlers_are_only_logged()
     {
         var received = new List<string>();
         Sdk.Joybay.Auth.SessionUpdated += session => received.Add($"{session.AccessToken} {session}");

@@ -51,7 +51,7 @@ public sealed class CaptureTests : BackendTest
     }
 
     [Fact]
-    public void User_properties_are_sent_to_the_platform_immediately()
+    public void User_properties_for_analytics_are_sent_to_the_backend_immediately()
     {
         var capture = Sdk.Tallybay.Capture;
         var outcomes = new[]

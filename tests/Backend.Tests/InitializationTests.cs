@@ -5,7 +5,7 @@ namespace Lexora.Backend.Tests;
 public sealed class InitializationTests : BackendTest
 {
     [Fact]
-    public async Task Backend_client_initialization_trims_the_API_key_and_sends_installation_metadata()
+    public async Task Backend_client_initialization_sends_the_trimmed_API_key_and_installation_metadata()
     {
         Assert.True((await Sdk.Initialize(" key ")).IsOk);
 
@@ -19,7 +19,7 @@ public sealed class InitializationTests : BackendTest
     [InlineData(null, 0, "Failure(InvalidApiKey, [CrossPlatform/Input])", 0)]
     [InlineData("  ", 0, "Failure(InvalidApiKey, [CrossPlatform/Input])", 0)]
     [InlineData("key", 7, "Failure(Internal, [Native/Internal(Unspecified)])", 1)]
-    public async Task Failed_backend_client_initialization_makes_no_further_platform_calls(
+    public async Task Backend_client_makes_no_further_platform_calls_after_a_failed_initialization(
         string? key,
         int code,
         string outcome,
@@ -35,7 +35,7 @@ public sealed class InitializationTests : BackendTest
     [Theory]
     [InlineData(0, "Ok", LogLevel.Error)]
     [InlineData(1, "Failure(Internal, [Native/Internal(Unspecified)])", LogLevel.Debug)]
-    public void Log_level_changes_only_if_the_platform_accepts_it(int result, string outcome, LogLevel level)
+    public void Backend_log_level_changes_only_if_the_platform_accepts_it(int result, string outcome, LogLevel level)
     {
         Platform.LogLevelResult = result;
 

@@ -8,7 +8,7 @@ namespace Lexora.Backend.Tests;
 public sealed class NativeMemoryTests : BackendTest
 {
     [Fact]
-    public void Objects_are_available_to_native_callers_until_they_are_freed()
+    public void Managed_object_stays_accessible_to_native_code_until_its_handle_is_freed()
     {
         var bytes = new byte[] { 8, 5 };
         var key = Interop.AsPinnedDataAddress(bytes);

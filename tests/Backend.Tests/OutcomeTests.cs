@@ -30,7 +30,7 @@ public sealed class OutcomeTests : BackendTest
     }
 
     [Fact]
-    public async Task Invalid_platform_response_is_a_failure_but_an_empty_one_is_valid()
+    public async Task Platform_call_fails_if_its_response_is_invalid_but_not_if_it_is_empty()
     {
         Platform.SetResponse("requestTimeAsync", [8]);
         var damaged = await Sdk.Joybay.System.RequestTime();
@@ -43,7 +43,7 @@ public sealed class OutcomeTests : BackendTest
     }
 
     [Fact]
-    public void Outcome_of_a_platform_call_has_a_readable_text_for_the_log()
+    public void Result_of_a_backend_call_has_a_readable_text_for_the_log()
     {
         var report = SdkErrorReport.FromCodes(2, 4, 1, 2);
         var failure = Outcome<StateResolution, ApiError<SaveMyStateExecution>>.Error(

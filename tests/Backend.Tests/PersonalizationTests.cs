@@ -61,7 +61,7 @@ public sealed class PersonalizationTests : BackendTest
     }
 
     [Fact]
-    public async Task Personalization_request_contains_only_the_given_names()
+    public async Task Feature_flag_request_contains_only_the_given_flag_names()
     {
         await Sdk.Joybay.Personalization.FeatureFlags(["a", "b"]);
         Assert.Equal(
@@ -91,7 +91,7 @@ public sealed class PersonalizationTests : BackendTest
     }
 
     [Fact]
-    public void Personalization_updates_are_reported()
+    public void Event_is_raised_when_the_backend_reports_new_personalization_settings()
     {
         var updates = 0;
         Sdk.Joybay.Personalization.Updated += () => updates++;

@@ -20,11 +20,11 @@ public sealed class PropertyValueTests
 
     [Theory]
     [MemberData(nameof(Texts))]
-    public void Property_values_have_readable_texts_for_the_log(PropertyValue value, string text) =>
+    public void Analytics_property_values_have_readable_texts_for_the_log(PropertyValue value, string text) =>
         Assert.Equal(text, value.ToString());
 
     [Fact]
-    public void Property_value_is_converted_only_to_a_compatible_type()
+    public void Analytics_property_value_is_converted_only_to_a_compatible_type()
     {
         Assert.Equal(
             (2, -2L, 2.9),
@@ -44,7 +44,7 @@ public sealed class PropertyValueTests
     }
 
     [Fact]
-    public void Property_without_a_name_or_value_is_rejected()
+    public void Analytics_property_without_a_name_or_value_is_rejected()
     {
         Assert.StartsWith(
             "A property name cannot be null or empty.",

@@ -16,7 +16,11 @@ public sealed class PurchaseTests : BackendTest
     [InlineData("""{"id":"a"}""", "", "Info [IAP] Products JSON: ")]
     [InlineData("""[{"id":"a","title":"Coins","description":"Many"}]""", "", "Error [IAP] Failed to parse products: ")]
     [InlineData(null, "", "Warn [IAP] LoadProducts callback: null result")]
-    public async Task Loading_products_returns_an_empty_list_on_errors(string? json, string products, string line)
+    public async Task Loading_the_store_products_returns_an_empty_list_if_an_error_occurs(
+        string? json,
+        string products,
+        string line
+    )
     {
         if (json is null)
         {
@@ -32,7 +36,7 @@ public sealed class PurchaseTests : BackendTest
     }
 
     [Fact]
-    public async Task Disabled_purchase_methods_throw()
+    public async Task Store_methods_that_are_disabled_in_this_release_throw_an_exception()
     {
         var iap = Sdk.Joybay.Iap;
         Func<Task>[] operations =
@@ -56,7 +60,7 @@ public sealed class PurchaseTests : BackendTest
     }
 
     [Fact]
-    public void Purchase_events_of_the_platform_are_reported()
+    public void Purchase_events_of_the_platform_are_raised_as_client_events()
     {
         var received = new List<string>();
         Sdk.Joybay.Iap.PurchaseCompleted += purchase => received.Add(purchase.ToString());
@@ -86,7 +90,7 @@ public sealed class PurchaseTests : BackendTest
     }
 
     [Fact]
-    public async Task Offers_loaded_from_the_platform_include_their_bundles()
+    public async Task Store_offers_loaded_from_the_backend_include_their_bundles()
     {
         Platform.SetResponse(
             "loadValuePropositionsAsync",

@@ -34,7 +34,7 @@ public sealed class ServiceTests : BackendTest
     }
 
     [Fact]
-    public async Task Account_requests_contain_all_given_fields()
+    public async Task Backend_requests_about_the_player_account_contain_all_given_fields()
     {
         var account = Sdk.Joybay.Account;
 
@@ -86,7 +86,7 @@ public sealed class ServiceTests : BackendTest
     }
 
     [Fact]
-    public async Task User_properties_are_converted_to_typed_values()
+    public async Task Custom_user_properties_from_the_backend_are_converted_to_typed_values()
     {
         Platform.SetResponse(
             "listMyCustomUserPropertiesAsync",
@@ -119,7 +119,7 @@ public sealed class ServiceTests : BackendTest
     }
 
     [Fact]
-    public async Task Configuration_is_returned_with_its_version()
+    public async Task Configuration_from_the_backend_is_returned_with_its_version()
     {
         Platform.SetResponse(
             "getActiveConfigAsync",
@@ -143,7 +143,7 @@ public sealed class ServiceTests : BackendTest
     }
 
     [Fact]
-    public async Task Notifications_can_be_listed_and_are_reported_when_they_arrive()
+    public async Task Notifications_from_the_backend_raise_an_event_and_can_be_listed()
     {
         var received = new List<SkyloomNotification>();
         var message = new ListNotificationsResponse
@@ -213,7 +213,7 @@ public sealed class ServiceTests : BackendTest
     }
 
     [Fact]
-    public async Task Loaded_balance_includes_the_refill_and_upgrade_rules_of_each_item()
+    public async Task Balance_from_the_backend_includes_the_refill_and_upgrade_rules_of_each_item()
     {
         Platform.SetResponse(
             "myFullBalance",

@@ -10,7 +10,10 @@ public sealed class StateStorageTests : BackendTest
     [InlineData(0, false)]
     [InlineData(-5, false)]
     [InlineData(7, true)]
-    public async Task Saving_a_state_sends_its_bulk_version_only_if_it_is_positive(long bulkVersion, bool isSent)
+    public async Task Saving_to_the_state_storage_sends_the_bulk_version_only_if_it_is_positive(
+        long bulkVersion,
+        bool isSent
+    )
     {
         var outcome = await Sdk.Joybay.StateStorage.SaveMyState("key", "text", bulkVersion);
 
@@ -24,7 +27,7 @@ public sealed class StateStorageTests : BackendTest
     }
 
     [Fact]
-    public async Task Saving_a_state_returns_the_states_sent_by_the_platform()
+    public async Task Saving_to_the_state_storage_returns_the_states_from_the_platform_response()
     {
         Platform.SetResponse(
             "saveMyStateRawAsync",
@@ -45,7 +48,7 @@ public sealed class StateStorageTests : BackendTest
     }
 
     [Fact]
-    public async Task Saved_states_are_listed_in_the_order_sent_by_the_platform()
+    public async Task State_storage_lists_saved_states_in_the_order_sent_by_the_platform()
     {
         Platform.SetResponse(
             "listMyStatesRawAsync",
@@ -76,7 +79,11 @@ public sealed class StateStorageTests : BackendTest
     [InlineData(1, 101, SaveMyStateExecution.Busy)]
     [InlineData(1, 102, SaveMyStateExecution.Unspecified)]
     [InlineData(2, 1, SaveMyStateExecution.Unspecified)]
-    public async Task Refused_state_save_returns_the_reason(int scope, int reason, SaveMyStateExecution expected)
+    public async Task Saving_to_the_state_storage_returns_the_reason_if_the_save_is_refused(
+        int scope,
+        int reason,
+        SaveMyStateExecution expected
+    )
     {
         Platform.Fail("saveMyStateRawAsync", 2, 4, scope, reason);
 
@@ -86,7 +93,7 @@ public sealed class StateStorageTests : BackendTest
     }
 
     [Fact]
-    public async Task State_requests_without_a_user_or_key_are_not_sent()
+    public async Task State_storage_requests_without_a_user_or_key_are_not_sent()
     {
         Assert.Equal(SdkErrorKind.Input, (await Sdk.Joybay.StateStorage.GetUserState(" ", "key")).Status.Kind);
         Assert.Equal(SdkErrorKind.Input, (await Sdk.Joybay.StateStorage.RollbackMyState("")).Status.Kind);

@@ -6,7 +6,7 @@ namespace Lexora.Backend.Tests;
 public sealed class StorageTests : BackendTest
 {
     [Fact]
-    public void Data_is_stored_in_a_separate_file_for_each_key()
+    public void Storage_saves_each_key_in_a_separate_file()
     {
         var storage = new ApplicationScopeStorage(DataFolder);
 
@@ -26,7 +26,7 @@ public sealed class StorageTests : BackendTest
     [InlineData("/tmp/id")]
     [InlineData(@"deep\id")]
     [InlineData("C:id")]
-    public void Storage_key_cannot_lead_out_of_the_data_folder(string key)
+    public void Storage_key_cannot_access_files_outside_of_the_data_folder(string key)
     {
         var storage = new ApplicationScopeStorage(DataFolder);
 
@@ -37,7 +37,7 @@ public sealed class StorageTests : BackendTest
     }
 
     [Fact]
-    public void Messages_are_stored_in_the_secure_storage_of_the_platform()
+    public void Protobuf_messages_can_be_saved_to_and_loaded_from_the_secure_storage()
     {
         var storage = Sdk.SecureStorage;
 

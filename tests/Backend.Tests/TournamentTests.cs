@@ -58,7 +58,7 @@ public sealed class TournamentTests : BackendTest
     }
 
     [Fact]
-    public async Task Tournament_scores_are_sent_with_their_time()
+    public async Task Tournament_scores_are_sent_with_the_time_at_which_they_were_reached()
     {
         await Sdk.Joybay.Tournament.Track(
             "me",
@@ -84,7 +84,7 @@ public sealed class TournamentTests : BackendTest
     }
 
     [Fact]
-    public async Task Tournament_operation_maps_only_the_failure_reasons_that_apply_to_it()
+    public async Task Tournament_call_reports_a_failure_reason_only_if_it_applies_to_that_call()
     {
         var tournament = Sdk.Joybay.Tournament;
         foreach (var method in PlatformMethods.All.Where(method => method.Owner == "tournament"))

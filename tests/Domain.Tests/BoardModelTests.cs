@@ -5,7 +5,7 @@ namespace Lexora.Domain.Tests;
 public class BoardModelTests
 {
     [Fact]
-    public void Board_cells_are_filled_in_the_order_of_the_saved_word_indices_and_invalid_indices_are_skipped()
+    public void Board_is_filled_in_the_order_of_the_saved_word_indices_and_skips_invalid_ones()
     {
         var words = Words("A1 A2 X B1 B2 C1");
         words[2].SetWordText("");
@@ -20,7 +20,7 @@ public class BoardModelTests
     }
 
     [Fact]
-    public void Category_is_available_at_the_start_only_if_its_visible_words_fill_exactly_one_row()
+    public void Category_counts_as_available_at_the_start_only_if_its_visible_words_fill_one_row()
     {
         var words = Words("A1 A2 B1 B2 B3 C1 C2");
 
@@ -32,7 +32,7 @@ public class BoardModelTests
     }
 
     [Fact]
-    public void Invalid_board_arguments_are_rejected()
+    public void Creating_a_board_with_invalid_arguments_throws_an_exception()
     {
         Assert.Throws<ArgumentNullException>("levelCells", () => BoardModel.FromLevelCells(null!, null, (2, 2), null));
         Assert.Throws<ArgumentOutOfRangeException>("gridDims", () =>
@@ -41,7 +41,7 @@ public class BoardModelTests
     }
 
     [Fact]
-    public void Default_values_of_board_results_contain_empty_texts_and_lists()
+    public void Default_values_of_board_result_structs_contain_no_null_strings_or_lists()
     {
         Assert.Equal("", default(BoardCell).WordText);
         Assert.Empty(default(BoardCategoryCompleteResult).RemainingCategories);

@@ -40,8 +40,11 @@ public class GluedGroupsTests
     [InlineData("3,4", 0, "3 4")]
     [InlineData("7", 0, "")]
     [InlineData("10,11,14", 9, "1LeftUp 2Right 5Down")]
-    public void Words_are_glued_on_the_sides_where_they_touch(string stored, int shiftKey, string expected) =>
-        Assert.Equal(expected, Describe(Glue(stored, shiftKey)));
+    public void Words_in_a_glued_group_are_glued_on_the_sides_where_they_touch(
+        string stored,
+        int shiftKey,
+        string expected
+    ) => Assert.Equal(expected, Describe(Glue(stored, shiftKey)));
 
     [Fact]
     public void Dragging_a_glued_group_moves_all_its_words_by_the_same_offset()
@@ -57,7 +60,7 @@ public class GluedGroupsTests
     [InlineData(5, 1, "Target gridIndex=-3 is outside the grid")]
     [InlineData(5, 7, "Target glued group was only partially covered")]
     [InlineData(5, 13, "Companion at gridIndex=13 is null or revealed")]
-    public void Glued_group_cannot_be_dropped_on_an_invalid_target(int dragged, int target, string? reason)
+    public void Group_of_glued_tiles_cannot_be_dropped_on_an_invalid_target(int dragged, int target, string? reason)
     {
         var board = Board(Words, InOrder, rows: 4, columns: 4);
         board.Reveal(13);
@@ -69,7 +72,12 @@ public class GluedGroupsTests
     [Theory]
     [InlineData("1,2", 1, 3, "Target gridIndex=4 lies beyond the side edge")]
     [InlineData("0,1,4,5|9,10", 1, 6, "Target glued group would lose its shape")]
-    public void Drop_that_would_deform_a_glued_group_is_refused(string groups, int dragged, int target, string reason)
+    public void Group_of_glued_tiles_cannot_be_dropped_where_it_would_lose_its_shape(
+        string groups,
+        int dragged,
+        int target,
+        string reason
+    )
     {
         Assert.Null(Glue(groups).GetSwaps(Board(Words, InOrder, rows: 4, columns: 4), dragged, target, out var error));
         Assert.Contains(reason, error);
@@ -78,7 +86,10 @@ public class GluedGroupsTests
     [Theory]
     [InlineData("1 0 2 3 4 5 6 7", "1Right 0Left")] // saved in reverse order by an older version
     [InlineData("4 1 2 3 0 5 6 7", "")] // no longer adjacent
-    public void Saved_board_keeps_only_adjacent_words_glued(string saved, string expected)
+    public void Glued_group_is_split_if_its_words_are_no_longer_adjacent_on_the_saved_board(
+        string saved,
+        string expected
+    )
     {
         var groups = Glue("1,0");
         groups.SplitDisconnected(Numbers(InOrder), Numbers(saved), columns: 4);
@@ -86,7 +97,7 @@ public class GluedGroupsTests
     }
 
     [Fact]
-    public void Separated_words_are_not_glued_again_when_they_become_adjacent()
+    public void Words_separated_from_their_glued_group_are_not_glued_again_when_they_become_adjacent()
     {
         // The middle one of three glued words was completed. Then the player moved the other two next to each other.
         var groups = Glue("0,1,2");
@@ -111,7 +122,7 @@ public class GluedGroupsTests
     [InlineData("0,1,4,5", "X", "0LeftUp 1RightUp 4DownLeft 5DownRight")]
     [InlineData("0,4,8,9,13", "B", "8Left 9RightUp 13Down")]
     [InlineData("0,4,8,12|1,5", "A", "4Up 8DownUp 12Down")]
-    public void Completing_a_category_removes_its_words_from_their_glued_groups(
+    public void Completing_a_category_removes_its_words_from_groups_of_glued_words(
         string groups,
         string category,
         string expected

@@ -5,7 +5,7 @@ namespace Lexora.Domain.Tests;
 public class HydrateTests
 {
     [Fact]
-    public void Restored_board_recognizes_complete_rows_and_merged_pictures()
+    public void Completed_rows_and_picture_categories_are_recognized_on_a_restored_board()
     {
         // Picture category P has already been replaced by its icon tile. R is complete but hasn't been replaced yet.
         var board = Board("A1 A2 B1 B2 C1 P:C P1* P2* R1* R2* R:B", "0 1 8 9 2 4 3 5", rows: 4, columns: 2);
@@ -21,7 +21,7 @@ public class HydrateTests
     }
 
     [Fact]
-    public void Row_with_a_plank_on_a_restored_board_is_completed_once_the_plank_is_removed()
+    public void Row_with_a_locked_word_on_a_restored_board_is_completed_when_the_word_is_unlocked()
     {
         var obstacles = new TestObstacles { Boarded = { 0 } };
         var board = Board("A1 A2 B1 B2", "0 1 2 3", rows: 2, columns: 2, obstacles);

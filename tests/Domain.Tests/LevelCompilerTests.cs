@@ -140,7 +140,7 @@ public class LevelCompilerTests
 
     /// <summary>People proofread the generated levels, so a corrected word must not change any other level.</summary>
     [Fact]
-    public void Word_that_now_fits_two_categories_of_a_level_is_replaced_only_in_that_level()
+    public void Word_file_change_that_makes_a_word_ambiguous_replaces_it_only_in_the_affected_level()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         GeneratedLevels.Write(folder, [(Main, Levels)]);
@@ -188,7 +188,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Only_the_category_that_became_related_to_another_one_in_its_level_is_replaced()
+    public void Word_file_change_that_relates_two_categories_of_a_level_replaces_only_one_of_them()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         GeneratedLevels.Write(folder, [(Main, Levels)]);
@@ -219,7 +219,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Word_is_replaced_if_it_forms_another_category_with_words_of_other_rows()
+    public void Level_word_is_replaced_if_words_of_different_rows_would_form_another_category()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         GeneratedLevels.Write(folder, [(Main, Levels)]);
@@ -258,7 +258,7 @@ public class LevelCompilerTests
     /// that accepts the word 5. Swapping both words might then also solve the level.
     /// </summary>
     [Fact]
-    public void Word_that_may_allow_a_second_solution_causes_a_warning_until_an_editor_marks_it_as_checked()
+    public void Level_compiler_warns_about_a_possible_second_solution_until_the_word_is_marked_as_checked()
     {
         var rows = Levels[39]
             .GetUniqueCategories()
@@ -301,7 +301,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Generated_row_always_has_the_required_word_of_its_category()
+    public void Level_row_always_contains_the_required_word_of_its_category()
     {
         var found = Categories()
             .ConvertAll(category =>
@@ -331,7 +331,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Category_names_with_the_same_first_word_are_in_at_most_a_third_of_levels_and_names_with_gaps_in_half()
+    public void Category_names_that_start_alike_are_spread_evenly_over_the_levels()
     {
         var language = new Language(
             "en",
@@ -362,7 +362,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Related_categories_are_at_least_four_levels_apart_and_every_second_level_has_wordplay()
+    public void Generated_levels_keep_related_categories_apart_and_contain_wordplay_regularly()
     {
         var categories = Categories()
             .Index()
@@ -428,7 +428,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Daily_challenge_asks_for_names_of_emojis_at_most_every_tenth_day()
+    public void Emoji_wordplay_appears_in_the_daily_challenge_at_most_every_tenth_day()
     {
         var language = new Language("en", [.. Enumerable.Range(0, 120).Select(Row)], new() { Emoji = 60 });
 
@@ -458,7 +458,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Level_25_has_the_theme_from_the_levels_file()
+    public void Level_compiler_uses_the_configured_theme_for_level_25()
     {
         string[] theme = ["HOST10", "HOST40", "HOST70", "HOST100", "HOST130"];
 
@@ -472,7 +472,7 @@ public class LevelCompilerTests
 
     /// <summary>Analytics services would parse a GUID that consists of digits and a single "e" as a number.</summary>
     [Fact]
-    public void Level_guid_cannot_be_parsed_as_a_number() =>
+    public void Level_GUID_cannot_be_parsed_as_a_number() =>
         Assert.All(Levels, static level => Assert.Matches("^[0-9]+-[0-9a-f]+$", level.guid));
 
     [Fact]
@@ -488,7 +488,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Category_with_hidden_words_has_two_or_three_of_them()
+    public void Each_category_that_starts_with_hidden_words_has_two_or_three_of_them()
     {
         var pictures = Levels.FindAll(level => level.GetPictureCategories().Count > 0).Skip(1).ToList();
 
@@ -513,7 +513,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Every_starting_layout_has_the_planned_numbers_of_glued_groups_and_words_with_planks()
+    public void Generated_starting_layouts_have_the_planned_numbers_of_glued_and_locked_words()
     {
         Assert.All(Levels.Zip(Main.Plan(new() { Main = Count })), pair =>
         {
@@ -530,7 +530,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Every_word_of_a_level_fits_one_row_except_for_planned_misleading_words()
+    public void Each_level_word_fits_exactly_one_category_except_for_planned_misleading_words()
     {
         var categories = Categories().ToDictionary(category => category.Name);
 
@@ -574,7 +574,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Content_host_has_all_levels_and_gets_a_higher_version_when_they_change()
+    public void Version_number_of_the_hosted_levels_increases_only_when_they_change()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         var output = new Output(folder);
@@ -610,7 +610,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Simulated_players_win_as_often_as_planned()
+    public void Simulated_players_win_generated_levels_as_often_as_planned()
     {
         var categories = Categories().ToDictionary(category => category.Name);
         var levels = Levels
@@ -636,7 +636,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Ratio_of_given_to_needed_moves_falls_smoothly_and_is_lower_on_hard_levels()
+    public void Spare_moves_decrease_smoothly_from_level_to_level_and_are_lower_in_hard_levels()
     {
         var shapes = Main.Plan(new() { Main = 300 }).Where(shape => shape.Type != "color").ToList();
         var ordinary = shapes.FindAll(shape => !shape.IsHard).ConvertAll(shape => shape.MovesPerMove);
@@ -662,7 +662,7 @@ public class LevelCompilerTests
 
     /// <summary>Every painted word costs a move, so players need spare moves for mistakes.</summary>
     [Fact]
-    public void Color_levels_have_spare_moves_for_two_wrong_groups_and_two_wrong_words() =>
+    public void Color_levels_have_enough_moves_to_correct_several_wrongly_painted_words() =>
         Assert.All(Levels.Where(level => level.type == "color"), level =>
             Assert.True(level.energy >= Solver.Moves(level, 0) + 2 * 4 + 2)
         );
@@ -706,7 +706,7 @@ public class LevelCompilerTests
         """{ "segmentId": "2", "day": 1, "useHints": 1, "parsedRewards": { "hintReward": 1 } }""",
         "costs as many hints as it gives"
     )]
-    public void Daily_goals_that_take_too_many_levels_or_hints_are_reported(string day, string fault)
+    public void Validation_reports_daily_goals_that_require_too_many_levels_or_hints(string day, string fault)
     {
         var faults = GoalRules
             .FindViolations(JsonDocument.Parse($$"""{ "items": [{{day}}] }""").RootElement, Levels, Count - 10)
@@ -756,7 +756,7 @@ public class LevelCompilerTests
 
     [Theory]
     [MemberData(nameof(Rules))]
-    public void Level_that_breaks_a_rule_is_reported_with_the_rule(string rule)
+    public void Level_validation_reports_the_rule_that_a_level_breaks(string rule)
     {
         var (number, breakRule) = Breaks[rule];
         var level = JsonSerializer.Deserialize<Level>(
@@ -770,7 +770,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void First_levels_that_do_not_match_their_tutorials_are_reported()
+    public void Validation_reports_early_levels_that_do_not_match_the_tutorials()
     {
         Assert.Empty(LevelRules.FindTutorialViolations(Levels));
 

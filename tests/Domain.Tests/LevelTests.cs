@@ -9,7 +9,7 @@ public class LevelTests
     private static Level WithWords(string words) => new() { wordsRaw = words };
 
     [Fact]
-    public void Level_without_data_has_the_default_size_and_no_obstacles()
+    public void Level_file_without_optional_fields_uses_the_default_size_and_no_obstacles()
     {
         var level = Read("""{"levelId":7,"unknown":[1]}""");
 
@@ -27,7 +27,7 @@ public class LevelTests
     [InlineData("[{]")]
     [InlineData("""{"t":"APPLE"}""")]
     [InlineData("[null]")]
-    public void Invalid_words_and_layouts_of_a_level_are_reported_by_name(string? text)
+    public void Invalid_words_or_layouts_of_a_level_cause_an_error_that_names_the_level(string? text)
     {
         var level = new Level
         {
@@ -41,7 +41,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void Short_JSON_keys_of_words_override_long_ones_and_words_without_text_are_omitted()
+    public void Short_JSON_keys_of_level_words_take_precedence_over_the_long_ones()
     {
         var words = WithWords(
                 """
@@ -55,7 +55,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void Categories_of_a_level_are_found_ignoring_case_but_listed_unchanged()
+    public void Level_category_lookup_ignores_case()
     {
         var level = WithWords("""[{"t":"A","c":"Fruit"},{"t":"B","c":"FRUIT","iC":true},{"t":"FRUIT","c":"X"}]""");
 
@@ -75,7 +75,7 @@ public class LevelTests
         Assert.Equal((rows, columns), new Level { gridSize = size }.GetGridDimensions());
 
     [Fact]
-    public void Starting_layouts_are_parsed_once_and_always_use_the_encrypted_indexes()
+    public void Starting_layouts_of_a_level_are_parsed_only_once()
     {
         var level = new Level { layoutsRaw = """[{"name":"init","useEncryption":false,"l":[3,4]}]""" };
 
@@ -90,7 +90,7 @@ public class LevelTests
     [InlineData("[]", "[]", false, false)]
     [InlineData("""[{"l":[]}]""", """[{"p":[1],"s":[]}]""", false, false)]
     [InlineData("""[{"l":[]},{"l":[{"g":[1,2]}]}]""", """[{"p":[1],"s":[2]}]""", true, true)]
-    public void Empty_obstacle_lists_do_not_count_as_obstacles(
+    public void Level_with_empty_obstacle_lists_has_no_obstacles(
         string glued,
         string screwdriver,
         bool hasGlue,
@@ -107,7 +107,7 @@ public class LevelTests
         Assert.Equal("one", Read("""{"levelQuote":{"q":"one"},"quote":"{\"q\":\"two\"}"}""").QuoteText);
 
     [Fact]
-    public void Hash_of_the_level_words_is_computed_from_their_unchanged_JSON()
+    public void Hash_of_the_level_words_is_the_SHA_256_of_their_original_JSON()
     {
         Assert.Equal(
             "74dc4383141c7faeb96449af8698d17ff9de254d35ab1bac51e19144c6ff0139",
@@ -117,7 +117,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void Compressed_levels_are_decompressed_unless_damaged_or_too_large()
+    public void Compressed_level_file_is_rejected_if_it_is_damaged_or_too_large()
     {
         var packed = LevelsIO.CompressGzip(new string('é', 5000));
 
@@ -138,7 +138,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void Collection_validation_lists_every_duplicate_ID_and_number()
+    public void Level_collection_validation_lists_every_duplicate_level_ID_and_number()
     {
         var collection = new LevelCollectionSO();
         foreach (var id in (int[])[1, 2, 1, 1])
@@ -154,7 +154,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void Analytics_names_of_level_types_and_endings_are_unique()
+    public void Analytics_names_of_level_types_and_level_results_are_unique()
     {
         Assert.Distinct(Enum.GetValues<LevelType>().Select(type => type.ToAnalyticsString()));
         Assert.Distinct(Enum.GetValues<LevelOverType>().Select(type => type.ToAnalyticsString()));

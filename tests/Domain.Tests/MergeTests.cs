@@ -10,7 +10,7 @@ public class MergeTests
     private const string Layout = "9 10 0 11 3 6 1 4 7 2 5 8 12 13 14";
 
     [Fact]
-    public void Words_above_a_merged_row_fall_and_hidden_words_fill_the_top()
+    public void Words_fall_and_hidden_words_fill_the_top_after_a_picture_row_is_merged()
     {
         var board = Board(Words, Layout, rows: 4, columns: 3);
 
@@ -29,7 +29,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Glued_words_and_words_with_planks_stay_while_others_fall_past_them()
+    public void Glued_and_locked_words_stay_in_place_while_other_words_fall_past_them()
     {
         var obstacles = new TestObstacles { Glued = { 1 }, Boarded = { 3 } };
         var board = Board(Words, Layout, rows: 4, columns: 3, obstacles);
@@ -40,7 +40,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Picture_row_without_an_icon_tile_is_removed_and_the_board_is_filled()
+    public void Completed_picture_row_without_an_icon_tile_is_removed_and_refilled()
     {
         var board = Board(Words.Replace("P:D", "D1"), Layout, rows: 4, columns: 3);
 
@@ -54,7 +54,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Row_completed_by_falling_words_is_processed_too()
+    public void Row_that_is_completed_by_falling_words_is_detected()
     {
         var board = Board("A1 A2 A3 B1 B2 P:B C1 C2 C3 P1* P2* P3*", "9 10 0 3 4 11 1 6 7 5 2 8", rows: 3, columns: 3);
 

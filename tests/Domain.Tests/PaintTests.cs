@@ -16,7 +16,7 @@ public class PaintTests
     }
 
     [Fact]
-    public void Painted_words_move_to_the_row_that_has_most_of_them_or_to_the_highest_one_in_a_tie()
+    public void Completely_painted_category_moves_to_the_row_that_already_has_most_of_its_words()
     {
         var board = PaintedBoard(0, 3);
 
@@ -40,7 +40,7 @@ public class PaintTests
     }
 
     [Fact]
-    public void Paint_on_mixed_categories_is_cleared_except_for_preserved_words()
+    public void Paint_on_words_of_different_categories_is_cleared_except_on_preserved_words()
     {
         var board = PaintedBoard(0, 1);
 
@@ -52,7 +52,7 @@ public class PaintTests
     }
 
     [Fact]
-    public void Too_few_painted_words_do_not_complete_a_category()
+    public void Category_is_not_completed_if_too_few_of_its_words_are_painted()
     {
         Assert.True(PaintedBoard(0).TryCompletePaintedCategory(0, null).IsEmpty);
         Assert.True(PaintedBoard(0, 1).TryCompletePaintedCategory(0, [0, 2]).IsEmpty);

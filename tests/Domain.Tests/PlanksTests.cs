@@ -22,7 +22,7 @@ public class PlanksTests
     [Theory]
     [InlineData("7,7,3", "1,2,5", 0)]
     [InlineData("9,9,5", "3,4,7", 2)]
-    public void Screwdriver_removes_its_plank_when_its_category_is_completed(
+    public void Completing_a_category_removes_the_planks_that_belong_to_its_screwdrivers(
         string planks,
         string screwdrivers,
         int shift
@@ -42,7 +42,7 @@ public class PlanksTests
     }
 
     [Fact]
-    public void Restoring_collected_screwdrivers_removes_their_planks()
+    public void Planks_of_collected_screwdrivers_stay_removed_on_a_restored_board()
     {
         var boards = Build("7,7,3", "1,2,5");
 
@@ -52,14 +52,14 @@ public class PlanksTests
     }
 
     [Fact]
-    public void Layout_with_different_numbers_of_planks_and_screwdrivers_has_no_planks()
+    public void Level_layout_with_unequal_numbers_of_planks_and_screwdrivers_gets_no_planks()
     {
         Assert.False(Build("7,7,3", "1,2").Copy().HasBoardedWords);
         Assert.Contains("Plank/screwdriver count mismatch.", log.Single());
     }
 
     [Fact]
-    public void Screwdriver_on_an_invalid_word_does_not_lock_a_word_permanently()
+    public void Word_is_not_locked_forever_by_a_plank_whose_screwdriver_is_missing()
     {
         var boards = Build("7", "99");
 

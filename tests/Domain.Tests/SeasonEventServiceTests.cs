@@ -43,7 +43,7 @@ public sealed class SeasonEventServiceTests
     }
 
     [Fact]
-    public void Event_button_is_shown_until_the_final_reward_is_claimed_or_the_failure_acknowledged()
+    public void Season_event_button_disappears_after_the_final_reward_or_a_confirmed_failure()
     {
         season.UtcNow = End;
         Assert.True(Rules.ShouldShowWidget());

@@ -24,7 +24,7 @@ public class SolverTests
     }
 
     [Fact]
-    public void Solver_frees_a_word_with_a_plank_first()
+    public void Solver_can_solve_a_level_with_a_locked_word()
     {
         var level = Level("2x2", "A1 A2 B1 B2", "0,2,3,1");
         level.screwdriverRaw = """[{"p":[0],"s":[2]}]""";
@@ -34,7 +34,7 @@ public class SolverTests
     }
 
     [Fact]
-    public void Level_whose_words_with_planks_block_each_other_has_no_solution()
+    public void Solver_finds_no_solution_if_locked_words_block_each_other()
     {
         var level = Level("2x2", "A1 A2 B1 B2", "0,2,3,1");
         level.screwdriverRaw = """[{"p":[0,2],"s":[3,1]}]""";
@@ -43,7 +43,7 @@ public class SolverTests
     }
 
     [Fact]
-    public void Category_with_planks_in_two_rows_can_cause_a_dead_end()
+    public void Solver_detects_that_planks_in_two_rows_of_a_level_can_cause_a_dead_end()
     {
         // Only the top row has no planks. The screwdrivers are on words of B. If the player completes C in the top row,
         // there is no row left for B, so the planks can never be removed.
@@ -55,7 +55,7 @@ public class SolverTests
     }
 
     [Fact]
-    public void Solver_completes_rows_with_a_glued_pair_by_moving_single_words()
+    public void Solver_can_complete_a_row_with_a_glued_pair_without_moving_the_pair()
     {
         var level = Level("2x3", "A1 A2 B1 B2 C1 C2", "0,4,2,5,1,3");
         level.gluedRaw = """[{"l":[{"g":[0,2]}]}]""";

@@ -3,7 +3,7 @@ namespace Lexora.Domain.Tests;
 public class StartingSequencesTests
 {
     [Fact]
-    public void Stored_starting_layouts_are_decoded_and_used_in_rotation()
+    public void Stored_starting_layouts_of_a_level_are_decoded_and_used_in_rotation()
     {
         var words = string.Join(',', Enumerable.Range(0, 16).Select(i => $$"""{"t":"W{{i}}"}"""));
         var level = new Level
@@ -19,7 +19,7 @@ public class StartingSequencesTests
     }
 
     [Fact]
-    public void First_emoji_level_has_an_easy_starting_layout_on_every_other_attempt()
+    public void First_emoji_level_alternates_between_an_easy_and_a_shuffled_starting_layout()
     {
         var first = new Level
         {
@@ -37,7 +37,7 @@ public class StartingSequencesTests
     }
 
     [Fact]
-    public void Generated_emoji_layouts_are_shuffled_deterministically_and_contain_every_word()
+    public void Shuffled_layout_of_an_emoji_level_is_deterministic_and_contains_every_word()
     {
         var sequence = StartingSequences.GenerateEmojiRandomSequence(1234, (5, 4));
 

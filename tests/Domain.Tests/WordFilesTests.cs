@@ -19,7 +19,7 @@ public sealed class WordFilesTests : IDisposable
     }
 
     [Fact]
-    public void Word_file_line_is_read_with_name_difficulty_neighbors_words_and_facts()
+    public void Word_file_line_is_parsed_into_a_category_with_all_its_properties()
     {
         var categories = Read(
             """
@@ -75,7 +75,7 @@ public sealed class WordFilesTests : IDisposable
     [InlineData("ar", "السيارات", "سيارة")]
     [InlineData("hi", "लड़कियाँ", "लड़की")]
     [InlineData("hi", "केले", "केला")]
-    public void Forms_of_a_word_have_the_same_root(string language, string one, string other)
+    public void Inflected_forms_of_a_word_have_the_same_root(string language, string one, string other)
     {
         var grammar = Grammar.Of(language);
 
@@ -85,7 +85,7 @@ public sealed class WordFilesTests : IDisposable
     [Theory]
     [InlineData("en", "shoe", "NEW SHOES", "SHOE SHOP")]
     [InlineData("es", "zapato", "ZAPATOS NUEVOS", "CAJA DE ZAPATOS")]
-    public void Word_with_a_modifier_may_fit_a_category_that_accepts_the_word_alone(
+    public void Phrase_may_fit_a_category_that_accepts_its_main_word(
         string language,
         string alone,
         string together,
@@ -102,7 +102,7 @@ public sealed class WordFilesTests : IDisposable
     }
 
     [Fact]
-    public void Word_length_counts_visible_letters_and_words_are_converted_to_upper_case()
+    public void Word_length_is_measured_in_visible_letters()
     {
         // The Hindi word for university has 13 characters but fewer visible letters. A Latin word of 13 letters would
         // be too long for a line.
@@ -141,7 +141,10 @@ public sealed class WordFilesTests : IDisposable
     [InlineData("RHYME WITH HOUSE 1: mouse, titmouse, grouse, blouse, mickey mouse")]
     [InlineData("BEACH ___ 1: ball, volleyball, towel, hut, house")]
     [InlineData("POLLEN 1: bee, beetle, moth, wind, bat")]
-    public void Word_that_is_part_of_another_one_in_its_row_is_reported(string line, string? received = null)
+    public void Validation_warns_about_a_category_word_that_is_contained_in_another_one(
+        string line,
+        string? received = null
+    )
     {
         var warnings = Warnings.FindAll(new("en", Read(line), new()), [], "");
 

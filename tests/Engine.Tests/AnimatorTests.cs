@@ -44,7 +44,7 @@ public sealed class AnimatorTests : StageTest
     };
 
     [Fact]
-    public void Animation_clip_animates_its_object_and_raises_its_events_in_time()
+    public void Animation_clip_changes_its_object_and_raises_its_events_at_the_right_time()
     {
         var (animator, card) = Add();
         animator.Trigger("Show");
@@ -93,7 +93,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Animator_state_blends_in_and_crossfading_to_another_state_restores_the_original_rotation()
+    public void Crossfading_to_another_animator_state_restores_the_original_rotation()
     {
         var (animator, card) = Add();
         animator.Play("Shown");
@@ -121,7 +121,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Finished_task_of_an_animator_state_completes_when_the_state_ends()
+    public void Animator_Finished_task_completes_when_the_given_state_ends()
     {
         var (animator, _) = Add();
         animator.Trigger("Show");
@@ -140,7 +140,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Waiting_for_an_animation_is_canceled_if_its_state_is_left_early_or_the_animator_is_destroyed()
+    public void Animator_Finished_task_is_canceled_if_the_given_state_is_left_early()
     {
         var (animator, card) = Add();
         animator.Trigger("Show");
@@ -202,7 +202,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Play_and_CrossFade_override_animator_parameters_that_were_set_before()
+    public void Animator_Play_and_CrossFade_override_parameters_that_were_set_before()
     {
         var (animator, _) = Add();
         animator.Play("Shown");
@@ -240,7 +240,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void State_machine_with_an_unknown_state_trigger_or_method_is_rejected()
+    public void Animator_definition_with_an_unknown_state_or_trigger_is_rejected()
     {
         Assert.Throws<ArgumentException>(() => new Animator(new() { States = [new State("A") { Next = "B" }] }));
         Assert.Throws<ArgumentException>(() =>

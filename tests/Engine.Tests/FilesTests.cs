@@ -77,7 +77,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Key_value_store_reads_files_without_a_checksum_and_valid_lines_of_damaged_files()
+    public void Key_value_store_reads_the_valid_lines_of_a_damaged_file()
     {
         File.WriteAllText(Values, "level\t7\r\nname\tA\\0009B\r\n#end 2\r\n");
         var store = new KeyValueStore(Values);
@@ -89,7 +89,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Key_value_store_retries_a_file_in_use_by_another_program_and_never_overwrites_it()
+    public void Key_value_store_does_not_overwrite_its_file_while_another_program_uses_it()
     {
         SaveLevel(7);
         SaveLevel(8);
@@ -147,7 +147,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Only_one_copy_of_the_game_can_lock_the_player_files()
+    public void Only_one_running_game_can_use_a_data_folder()
     {
         var defaultValue = Files.DataFolder;
         try
@@ -196,7 +196,7 @@ public sealed class FilesTests : IDisposable
     [InlineData("a/../../secret", false)]
     [InlineData("/etc/passwd", false)]
     [InlineData("a\0b", false)]
-    public void File_name_from_outside_cannot_lead_out_of_its_folder(string name, bool stays) =>
+    public void Path_that_leads_outside_of_the_base_folder_is_rejected(string name, bool stays) =>
         Assert.Equal(stays, Files.ResolveInside(folder, name) != null);
 
     [Theory]
@@ -205,7 +205,7 @@ public sealed class FilesTests : IDisposable
     [InlineData("file:///etc/passwd", false)]
     [InlineData("javascript:alert(1)", false)]
     [InlineData("no address", false)]
-    public void Only_web_and_email_addresses_are_opened(string address, bool opens)
+    public void Only_web_and_email_links_are_opened_in_other_programs(string address, bool opens)
     {
         var opened = new List<Uri>();
         Desktop.Current = new FakeDesktop(opened);

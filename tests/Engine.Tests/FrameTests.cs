@@ -5,7 +5,7 @@ namespace Lexora.Engine.Tests;
 public sealed class FrameTests : StageTest
 {
     [Fact]
-    public void Waits_complete_in_a_later_frame_ordered_by_due_time()
+    public void Frame_delays_complete_in_the_order_of_their_due_times()
     {
         Record("late", Frame.Delay(0.30));
         Record("early", Frame.Delay(0.29));
@@ -22,7 +22,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Delay_animation_event_and_tween_due_at_the_same_time_complete_in_the_same_frame()
+    public void Delay_and_animation_with_the_same_duration_end_in_the_same_frame()
     {
         var clip = new Animator(
             new() { States = [new State("Play") { Clip = new(0.2f) { { 0.2f, nameof(EventRecorder.Record) } } }] }
@@ -58,7 +58,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Waiting_for_a_cue_ends_when_the_cue_is_raised_or_the_wait_times_out_or_is_canceled()
+    public void Waiting_for_a_Cue_signal_can_time_out_or_be_canceled()
     {
         var cue = new Cue();
         var caller = new CancellationTokenSource();
@@ -79,7 +79,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Waits_started_on_other_threads_all_complete()
+    public void Frame_waits_started_on_many_threads_all_complete()
     {
         var ended = 0;
         async Task Wait(int kind)
@@ -132,7 +132,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Sleep_of_the_machine_counts_as_real_time_but_not_as_game_or_frame_time()
+    public void Only_delays_in_real_time_count_the_time_while_the_computer_is_asleep()
     {
         var watcher = new Updating();
         Stage.Root.Add(new SceneObject { watcher });
@@ -171,7 +171,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Frame_Within_succeeds_if_the_task_completed_before_the_timeout_was_checked()
+    public void Wait_with_a_timeout_succeeds_if_its_task_finished_before_the_timeout_was_checked()
     {
         var done = new TaskCompletionSource();
         var inTime = Frame.Within(done.Task, 1);
@@ -187,7 +187,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Awaiting_a_worker_resumes_on_the_main_thread()
+    public void Awaiting_work_on_a_worker_thread_resumes_on_the_main_thread()
     {
         var main = Environment.CurrentManagedThreadId;
         var worker = 0;
@@ -249,7 +249,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Wait_canceled_in_the_frame_in_which_it_is_due_does_not_complete()
+    public void Delay_canceled_in_the_same_frame_in_which_it_ends_does_not_complete()
     {
         var end = new CancellationTokenSource();
         async Task First()

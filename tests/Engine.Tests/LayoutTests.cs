@@ -48,7 +48,7 @@ public sealed class LayoutTests : StageTest
     }
 
     [Fact]
-    public void Points_are_converted_to_a_scaled_and_rotated_box_and_back()
+    public void Points_are_converted_between_the_canvas_and_a_scaled_and_rotated_box()
     {
         var box = Box.Sized(200, 100, x: 50, y: 20);
         box.Scale = new(2);
@@ -65,7 +65,7 @@ public sealed class LayoutTests : StageTest
     }
 
     [Fact]
-    public void Stack_centers_its_active_children()
+    public void Stack_layout_centers_its_active_children()
     {
         var row = new SceneObject("Row")
         {
@@ -87,7 +87,7 @@ public sealed class LayoutTests : StageTest
     }
 
     [Fact]
-    public void Grid_centers_an_incomplete_row_and_respects_its_padding()
+    public void Grid_layout_centers_an_incomplete_row_and_respects_its_padding()
     {
         var grid = new SceneObject("Grid")
         {
@@ -117,7 +117,7 @@ public sealed class LayoutTests : StageTest
     [InlineData(0, 30)]
     [InlineData(0.5f, 125)]
     [InlineData(1, 220)]
-    public void Stack_aligns_its_content_within_its_padding(float align, float left)
+    public void Stack_layout_aligns_its_children_within_its_padding(float align, float left)
     {
         var row = new SceneObject("Row")
         {
@@ -132,7 +132,7 @@ public sealed class LayoutTests : StageTest
     }
 
     [Fact]
-    public void Exception_in_a_layout_is_logged_and_a_disabled_layout_is_not_applied_until_it_is_enabled()
+    public void Exception_in_a_layout_component_is_logged_and_a_disabled_one_is_not_applied()
     {
         var failing = new TestLayout { Fails = true };
         var disabled = new TestLayout();

@@ -57,7 +57,7 @@ public sealed class LifecycleTests : StageTest
     }
 
     [Fact]
-    public void Work_of_a_component_stops_when_it_is_disabled()
+    public void Task_started_by_a_component_stops_when_the_component_is_disabled()
     {
         var witness = new LifecycleRecorder("w", Received);
         var sceneObject = new SceneObject("W") { witness };
@@ -124,7 +124,7 @@ public sealed class LifecycleTests : StageTest
     }
 
     [Fact]
-    public void Waits_of_a_component_are_canceled_when_it_is_destroyed()
+    public void Pending_waits_of_a_component_are_canceled_when_it_is_destroyed()
     {
         var witness = new LifecycleRecorder("w", []);
         Stage.Root.Add(new SceneObject { witness });
@@ -171,7 +171,7 @@ public sealed class LifecycleTests : StageTest
 
     [Theory]
     [MemberData(nameof(Interruptions))]
-    public void Objects_moved_deactivated_or_destroyed_by_a_creation_callback_are_enabled_only_if_still_active(
+    public void Object_that_a_creation_callback_deactivates_or_destroys_is_not_enabled(
         string what,
         Action<SceneObject> interrupt,
         string[] enabled
@@ -218,7 +218,7 @@ public sealed class LifecycleTests : StageTest
     }
 
     [Fact]
-    public void Pool_reuses_returned_objects_and_notifies_them()
+    public void Object_pool_reuses_returned_objects_and_notifies_them()
     {
         var made = 0;
         var pool = new ObjectPool(() => new SceneObject($"Tile{made++}") { new Pooled(Received) });

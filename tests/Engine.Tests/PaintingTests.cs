@@ -5,7 +5,7 @@ public sealed class PaintingTests : StageTest
     private readonly SKBitmap picture = new(1080, 1920);
 
     [Fact]
-    public void Cached_bitmap_is_discarded_when_something_in_it_changes()
+    public void Bitmap_cache_is_redrawn_when_something_inside_the_cached_object_changes()
     {
         var inner = new Shape(Filled(SKColors.Red));
         var tile = new SceneObject("Tile")
@@ -44,7 +44,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void Object_keeps_its_exact_position_when_it_is_drawn_directly_instead_of_from_its_bitmap_cache()
+    public void Object_does_not_shift_when_it_is_drawn_without_its_bitmap_cache()
     {
         var inner = new Shape(Filled(SKColors.Red));
         Stage.Root.Add(
@@ -74,7 +74,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void Object_between_two_pixels_does_not_shift_when_its_card_is_redrawn()
+    public void Object_between_two_pixels_does_not_shift_when_its_parents_bitmap_cache_is_redrawn()
     {
         var other = new Shape(Filled(SKColors.Red));
         Stage.Root.Add(
@@ -125,7 +125,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void Group_alpha_applies_to_the_flattened_group_until_the_group_is_removed()
+    public void Group_opacity_applies_to_overlapping_children_as_a_whole()
     {
         var group = new Group { Alpha = 0.5f };
         Stage.Root.Add(
@@ -146,7 +146,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void Group_with_a_higher_order_is_drawn_above_later_objects()
+    public void Object_with_a_higher_drawing_order_is_drawn_above_objects_added_later()
     {
         Stage.Root.Add(
             new SceneObject("Tile")
@@ -162,7 +162,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void Group_with_a_higher_order_is_drawn_outside_of_its_parents_bitmap_cache_but_fades_with_the_parent()
+    public void Child_with_a_higher_drawing_order_moves_and_fades_with_its_cached_parent()
     {
         var part = new SceneObject("Part")
         {
@@ -245,7 +245,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void Mask_clips_the_objects_below_it()
+    public void Mask_hides_the_parts_of_its_child_objects_that_are_outside_of_it()
     {
         Stage.Root.Add(
             new SceneObject("Window")

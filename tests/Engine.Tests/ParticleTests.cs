@@ -44,7 +44,7 @@ public sealed class ParticleTests : StageTest
     }
 
     [Fact]
-    public void Particle_burst_starts_immediately_and_its_particles_continue_after_Stop()
+    public void Stopping_a_particle_effect_keeps_the_particles_that_were_already_emitted()
     {
         var sparks = Add(new Particles { Bursts = [new(5), new(5, Time: 0.3f)], Lifetime = 0.5f });
         sparks.Play();
@@ -72,7 +72,7 @@ public sealed class ParticleTests : StageTest
     }
 
     [Fact]
-    public void Particles_that_cross_the_target_are_reported_as_arrived_and_left()
+    public void Particles_that_fly_through_their_target_raise_Arrived_and_Left()
     {
         var sparks = Add(
             new Particles

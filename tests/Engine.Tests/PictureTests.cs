@@ -73,7 +73,7 @@ public sealed class PictureTests
     [InlineData(-1, 0, 4, 4, false)]
     [InlineData(0, 0, 0, 4, false)]
     [InlineData(1, 1, int.MaxValue, int.MaxValue, false)]
-    public void Sprite_must_lie_completely_within_its_sheet(int x, int y, int width, int height, bool isValid)
+    public void Sprite_region_outside_of_its_sprite_sheet_is_rejected(int x, int y, int width, int height, bool isValid)
     {
         using var picture = new SKBitmap(8, 8);
         using var file = picture.Encode(SKEncodedImageFormat.Png, 100);

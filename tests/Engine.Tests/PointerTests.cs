@@ -33,7 +33,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Group_can_ignore_or_block_the_pointer()
+    public void Object_group_can_let_the_pointer_through_or_block_it()
     {
         Add("below");
         var above = Add("above");
@@ -49,7 +49,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Group_with_a_higher_order_receives_the_pointer_first()
+    public void Object_with_a_higher_drawing_order_receives_the_pointer_first()
     {
         Add("low").Add(new Group { Order = 5 });
         Add("high");
@@ -60,7 +60,7 @@ public sealed class PointerTests : StageTest
     [Theory]
     [InlineData(0, 0)]
     [InlineData(0, 1)]
-    public void Object_scaled_to_zero_receives_no_press(float x, float y)
+    public void Object_scaled_to_zero_cannot_be_pressed(float x, float y)
     {
         Add("below");
         Add("gone").Box.Scale = new(x, y);
@@ -69,7 +69,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Input_stays_blocked_until_every_holder_has_released_it()
+    public void Input_stays_blocked_until_every_component_that_blocked_it_has_released_it()
     {
         Add("tile");
         Stage.Pointer.Blocker.Block("reveal");
@@ -115,7 +115,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Drag_made_while_input_was_blocked_picks_up_an_object_that_has_arrived_since()
+    public void Drag_queued_while_input_is_blocked_moves_the_object_that_is_there_after_unblocking()
     {
         var tile = Add("tile");
         tile.Add(new Group { BlocksPointer = false });
@@ -133,7 +133,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Group_that_ignores_input_blocking_can_be_used_while_input_is_blocked()
+    public void Object_that_ignores_input_blocking_can_be_pressed_while_input_is_blocked()
     {
         Add("tile");
         Add("message").Add(new Group { IgnoresBlocker = true });
@@ -145,7 +145,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Restricted_input_reaches_only_the_listed_objects()
+    public void Input_restricted_to_one_object_does_not_reach_others()
     {
         var named = Add("named");
         named.Add(new SceneObject("Label") { new Shape { BlocksPointer = true } });
@@ -188,7 +188,10 @@ public sealed class PointerTests : StageTest
     [Theory]
     [InlineData(false, "tile down", "tile lost")]
     [InlineData(true, "tile down")]
-    public void Press_ends_when_its_object_is_deactivated_or_destroyed(bool isDestroyed, params string[] received)
+    public void Press_is_canceled_when_its_object_is_deactivated_or_destroyed(
+        bool isDestroyed,
+        params string[] received
+    )
     {
         var tile = Add("tile");
         Add("below").MoveToBack();
@@ -213,7 +216,7 @@ public sealed class PointerTests : StageTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Parent_of_a_removed_object_is_notified_when_the_pointer_leaves(bool isDestroyed)
+    public void Button_is_notified_that_the_pointer_left_even_if_the_child_under_it_was_removed(bool isDestroyed)
     {
         var sign = new SceneObject("Sign") { new Shape { BlocksPointer = true } };
         Stage.Root.Add(
@@ -243,7 +246,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Object_is_notified_of_the_release_even_if_its_group_was_disabled_during_the_press()
+    public void Pressed_object_is_notified_of_the_release_even_if_it_was_disabled_during_the_press()
     {
         var group = Add("tile").Add(new Group());
         Stage.Pointer.Press(Center);
@@ -255,7 +258,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Masked_part_of_an_object_receives_no_press()
+    public void Part_of_an_object_that_is_hidden_by_a_mask_cannot_be_pressed()
     {
         Stage.Root.Add(
             new SceneObject("Window")
@@ -279,7 +282,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Object_whose_group_is_drawn_on_top_can_be_pressed_outside_of_its_parents_mask()
+    public void Child_with_a_higher_drawing_order_can_be_pressed_outside_of_its_parents_mask()
     {
         var row = new SceneObject("Row")
         {
@@ -293,7 +296,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Object_is_notified_when_the_pointer_enters_scrolls_or_leaves()
+    public void Object_is_notified_when_the_pointer_enters_or_leaves_it_and_when_the_wheel_turns()
     {
         var watched = new SceneObject("Watched") { Box.Square(100), new HoverRecorder(Received) };
         Stage.Root.Add(watched);
@@ -306,7 +309,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Dragged_object_can_be_dropped_on_another()
+    public void Dragged_object_can_be_dropped_on_another_object()
     {
         Add("tile");
         var basket = new SceneObject("Basket") { Box.Sized(100, 100, x: 300), new HoverRecorder(Received) };
@@ -334,7 +337,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Drag_of_a_list_ends_when_the_window_loses_the_pointer_or_the_list_is_deactivated()
+    public void Dragging_a_list_ends_when_the_window_loses_the_pointer_or_the_list_is_deactivated()
     {
         var list = new SceneObject("List") { Box.Square(400), new List(Received) };
         Stage.Root.Add(list);
@@ -354,7 +357,7 @@ public sealed class PointerTests : StageTest
     [Theory]
     [InlineData(0.25, 2)]
     [InlineData(0.35, 1)]
-    public void Quick_presses_on_the_same_object_are_counted_together(double pause, int count)
+    public void Two_presses_on_the_same_object_within_a_short_time_count_as_a_double_press(double pause, int count)
     {
         var counter = new Counter();
         Stage.Root.Add(new SceneObject("Counter") { Box.Square(100), counter });
@@ -398,7 +401,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Arrow_keys_reach_both_buttons_of_a_pair()
+    public void Arrow_keys_can_select_both_of_two_buttons_that_are_side_by_side()
     {
         foreach (
             var (name, width, x, y) in ((string, int, int, int)[])
@@ -425,7 +428,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Tab_starts_at_the_default_button_and_cycles_through_all_buttons_in_order()
+    public void Tab_key_selects_the_default_button_first_and_then_cycles_through_all_buttons()
     {
         var largest = Add("first");
         var middle = Add("second");
@@ -449,7 +452,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Enter_key_clicks_a_price_button_only_once_after_each_selection_with_the_arrow_keys()
+    public void Pressing_Enter_twice_on_a_selected_price_button_clicks_it_only_once()
     {
         var free = Add("free");
         var price = new SceneObject("price") { Box.Square(300, y: 400), new PricedButton("price", Received) };
@@ -494,7 +497,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Escape_goes_to_the_handler_with_the_highest_priority_or_else_the_newest()
+    public void Escape_key_is_sent_to_the_newest_handler_of_the_highest_priority()
     {
         var newest = Receiver("popup above", 0);
         var important = Receiver("question", 5);
@@ -517,7 +520,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Animation_started_by_a_key_after_a_long_idle_time_is_not_shortened()
+    public void Animation_started_after_a_long_idle_time_plays_from_its_beginning()
     {
         Run();
         var arrived = 0f;

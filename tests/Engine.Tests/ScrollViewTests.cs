@@ -30,7 +30,7 @@ public sealed class ScrollViewTests : StageTest
     }
 
     [Fact]
-    public void Scrolled_content_follows_the_pointer_and_stays_where_it_is_released()
+    public void Scroll_view_content_follows_the_pointer_and_stays_where_it_is_released()
     {
         Stage.Pointer.Press(Center);
         Move(-150);
@@ -45,7 +45,7 @@ public sealed class ScrollViewTests : StageTest
     [InlineData(-10, 150, 500)]
     [InlineData(-60, 599, 600)]
     [InlineData(10, 0, 0)]
-    public void Scrolled_content_released_in_motion_keeps_moving_and_stops_at_its_ends(float step, float min, float max)
+    public void Released_scroll_view_keeps_moving_and_stops_at_the_ends_of_its_content(float step, float min, float max)
     {
         Stage.Pointer.Press(Center);
         for (var move = 1; move < 7; move++)
@@ -62,7 +62,7 @@ public sealed class ScrollViewTests : StageTest
     }
 
     [Fact]
-    public void Scrolled_content_resists_being_pulled_beyond_its_end_and_returns()
+    public void Scroll_view_content_pulled_beyond_its_end_springs_back()
     {
         Stage.Pointer.Press(Center);
         Move(200);
@@ -83,7 +83,7 @@ public sealed class ScrollViewTests : StageTest
     }
 
     [Fact]
-    public void Centered_row_stays_centered_while_the_list_grows()
+    public void Centered_row_of_a_scroll_view_stays_centered_while_rows_are_added()
     {
         view.Center(rows.Children[5], seconds: 0.3f);
         Run(1);
@@ -98,7 +98,7 @@ public sealed class ScrollViewTests : StageTest
     }
 
     [Fact]
-    public void Completely_visible_list_does_not_scroll()
+    public void Scroll_view_does_not_scroll_if_its_whole_content_is_visible()
     {
         while (rows.Children.Count > 3)
         {

@@ -10,7 +10,7 @@ public sealed class SingleInstanceTests : IDisposable
     private readonly List<string> receivedLinks = [];
 
     [Fact]
-    public void Second_instance_forwards_its_link_to_the_running_one()
+    public void Second_game_instance_forwards_its_start_link_to_the_running_one()
     {
         using var files = Files.Claim();
         using var open = new SingleInstance(
@@ -26,7 +26,7 @@ public sealed class SingleInstanceTests : IDisposable
     }
 
     [Fact]
-    public void Second_instance_starts_when_the_running_one_closes()
+    public void Second_game_instance_starts_when_the_running_one_closes()
     {
         var files = Files.Claim();
         var opening = Task.Run(() => SingleInstance.ClaimOrForward(Link));
@@ -37,7 +37,7 @@ public sealed class SingleInstanceTests : IDisposable
     }
 
     [Fact]
-    public void Second_instance_stops_waiting_when_the_running_one_does_not_respond()
+    public void Second_game_instance_stops_waiting_if_the_running_one_does_not_respond()
     {
         using var files = Files.Claim();
         using var open = new SingleInstance(static (_, _) => new TaskCompletionSource().Task);

@@ -30,7 +30,7 @@ public sealed class SoundTests
     }
 
     [Fact]
-    public void Volume_fade_is_linear_and_can_be_replaced_by_another()
+    public void Fading_sound_can_be_stopped_with_another_fade()
     {
         var voice = mixer.Play(Steady(seconds: 9), 0);
         voice.Fade(0.8f, 2);
@@ -45,7 +45,7 @@ public sealed class SoundTests
     }
 
     [Fact]
-    public void Stopping_pausing_and_resuming_a_sound_causes_no_clicks()
+    public void Stopping_or_pausing_a_sound_causes_no_audible_click()
     {
         var voice = mixer.Play(Steady(seconds: 9), 0.5f);
         var heard = Mix(0.1);
@@ -65,7 +65,7 @@ public sealed class SoundTests
     }
 
     [Fact]
-    public void Mixer_is_silent_between_sounds_and_while_paused()
+    public void Sound_mixer_is_silent_between_sounds_and_while_paused()
     {
         var woken = 0;
         mixer.PlaybackRequested += () => woken++;
@@ -83,7 +83,7 @@ public sealed class SoundTests
     }
 
     [Fact]
-    public void Mix_of_many_loud_sounds_stays_in_the_valid_range()
+    public void Mix_of_many_loud_sounds_stays_within_the_valid_sample_range()
     {
         for (var i = 0; i < 8; i++)
         {
@@ -113,7 +113,7 @@ public sealed class SoundTests
     [InlineData(5)]
     [InlineData(4096)]
     [InlineData(10000)]
-    public void Flac_sound_is_decoded_without_loss(int frames)
+    public void FLAC_sound_is_decoded_without_loss(int frames)
     {
         // Silence, a tone, noise in one channel only, and the loudest possible samples.
         var noise = new Random(1);

@@ -18,7 +18,7 @@ public sealed class TextTests
     [InlineData("CHEESECAKE", 1, 38)]
     [InlineData("PNEUMONOULTRAMICROSCOPIC", 1, 0)]
     [InlineData("HOT AIR BALLOON RIDE", 2, 0)]
-    public void Word_is_fitted_by_font_size_steps_and_never_broken(string word, int lines, float size)
+    public void Long_word_gets_a_smaller_font_instead_of_a_line_break(string word, int lines, float size)
     {
         var fitted = TextLayout.GetOrCreate(word, Word, Box).Size;
         Assert.InRange(fitted.Width, 1, Box.Width + 0.2f);
@@ -45,7 +45,7 @@ public sealed class TextTests
     [Theory]
     [InlineData("Eine neue Version von Lexora ist da.", " Dein Fortschritt kommt mit.")]
     [InlineData("Golden glue holds these", " tiles together and they move")]
-    public void Balanced_paragraph_has_lines_of_equal_length(string first, string second)
+    public void Lines_of_a_balanced_paragraph_have_similar_lengths(string first, string second)
     {
         var plain = TextLayout.Measure(first + second, new(), 900);
         var even = TextLayout.Measure(first + second, new() { IsBalanced = true }, 900);
@@ -78,7 +78,7 @@ public sealed class TextTests
     [Theory]
     [InlineData("ب")]
     [InlineData("ह")]
-    public void Latin_word_keeps_its_letter_widths_next_to_another_script(string letter)
+    public void Latin_word_has_its_normal_letter_widths_next_to_Arabic_or_Hindi_text(string letter)
     {
         float Width(string before) => InkOf(before + " <color=#FF0000>milk</color>", color => color.Red > 100).Width;
         Assert.Equal(Width("б"), Width(letter), 2f);
@@ -88,7 +88,7 @@ public sealed class TextTests
     [InlineData("<b>A", "<b>A</b>")]
     [InlineData("<size=92>A", "<size=200%>A")]
     [InlineData("<color=#FF0000>A<color=#00FF00>B", "<color=#FF0000>A</color><color=#00FF00>B</color>")]
-    public void Equivalent_markup_tags_draw_the_same_text(string one, string other) =>
+    public void Equivalent_text_markup_is_drawn_identically(string one, string other) =>
         Assert.Equal(Draw(one, new()), Draw(other, new()));
 
     [Fact]

@@ -5,7 +5,7 @@ namespace Lexora.Engine.Tests;
 public sealed class TweenTests : StageTest
 {
     [Fact]
-    public void Moving_tween_ends_exactly_at_its_target_and_then_calls_back()
+    public void Tween_reaches_its_exact_target_position_before_its_completion_callback()
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
@@ -33,7 +33,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void Tween_ends_when_its_owner_is_destroyed_or_it_throws()
+    public void Tween_stops_when_its_owner_is_destroyed_or_its_callback_throws()
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });

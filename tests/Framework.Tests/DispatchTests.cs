@@ -3,7 +3,7 @@ namespace Lexora.Framework.Tests;
 public class DispatchTests : StageTest
 {
     [Fact]
-    public void Actions_from_other_threads_run_in_order_in_the_next_frame()
+    public void Actions_posted_from_other_threads_run_in_order_in_the_next_frame()
     {
         Stage.Root.Add(new SceneObject { new DispatcherHelper() });
         OnOtherThread(() =>
@@ -28,7 +28,7 @@ public class DispatchTests : StageTest
     }
 
     [Fact]
-    public void Action_without_a_dispatcher_is_rejected_with_an_error()
+    public void Action_posted_without_a_dispatcher_in_the_scene_is_dropped_with_an_error()
     {
         DispatcherHelper.InvokeAsync(() => Received.Add("ran"));
         Stage.Root.Add(new SceneObject { new DispatcherHelper() });
@@ -39,7 +39,7 @@ public class DispatchTests : StageTest
     }
 
     [Fact]
-    public void Invoke_waits_for_the_main_thread_and_rethrows_its_exception()
+    public void Invoke_from_another_thread_waits_for_the_main_thread_and_rethrows_its_exception()
     {
         Stage.Root.Add(new SceneObject { new DispatcherHelper() });
         var waiting = Task.Run(() => DispatcherHelper.Invoke(() => throw new InvalidOperationException("lost")));

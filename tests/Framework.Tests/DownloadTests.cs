@@ -19,7 +19,7 @@ public sealed class DownloadTests : IDisposable
     private HostedFolder Hosted => new(Address, Path.Combine(folder, "copies"), maxSize: 4000);
 
     [Fact]
-    public async Task Hosted_folder_is_updated_when_the_host_changes_and_stays_available_offline()
+    public async Task Cached_copy_of_a_remote_folder_is_updated_when_the_server_files_change()
     {
         Publish("a.txt", "first");
         var first = await Hosted.Get();

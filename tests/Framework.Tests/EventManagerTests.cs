@@ -49,7 +49,7 @@ public class EventManagerTests : StageTest
     }
 
     [Fact]
-    public void Component_receives_events_from_before_OnEnabled_until_before_OnDisabled()
+    public void Component_is_subscribed_to_events_before_OnEnabled_and_unsubscribed_before_OnDisabled()
     {
         var observer = new SelfNotifyingObserver(Received);
         Stage.Root.Add(new SceneObject { observer });
@@ -64,7 +64,7 @@ public class EventManagerTests : StageTest
     }
 
     [Fact]
-    public void Manual_event_observer_is_not_subscribed_automatically()
+    public void Event_observer_marked_as_manual_is_not_subscribed_automatically()
     {
         var observer = new ManualObserver(Received);
         Stage.Root.Add(new SceneObject { observer });
@@ -79,7 +79,7 @@ public class EventManagerTests : StageTest
     }
 
     [Fact]
-    public void Duplicate_and_missing_event_subscriptions_are_logged()
+    public void Duplicate_subscription_to_an_event_is_ignored_and_logged()
     {
         var observer = new RecordingObserver("observer", Received);
         Bus.Subscribe(observer);
@@ -110,7 +110,7 @@ public class EventManagerTests : StageTest
     }
 
     [Fact]
-    public void Sending_an_event_allocates_no_memory_while_the_log_is_disabled()
+    public void Raising_an_event_allocates_no_memory_while_the_log_is_disabled()
     {
         Bus.Subscribe(new CountingObserver());
         Log.Enabled = false;

@@ -3,7 +3,7 @@ namespace Lexora.Framework.Tests;
 public class LogServiceTests : StageTest
 {
     [Fact]
-    public void Crash_reporter_receives_messages_while_the_log_is_disabled()
+    public void Crash_reporter_receives_messages_even_while_the_log_is_disabled()
     {
         LogService.CrashReporter = new Reporter(Received);
         LogService.Enabled = false;
@@ -18,7 +18,7 @@ public class LogServiceTests : StageTest
     }
 
     [Fact]
-    public void Error_report_contains_the_preceding_lines_without_secrets_while_the_log_is_disabled()
+    public void Error_report_contains_the_preceding_log_lines_even_while_the_log_is_disabled()
     {
         var path = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
         using (var reporter = new LocalCrashReporter(path))

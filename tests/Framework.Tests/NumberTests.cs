@@ -15,7 +15,11 @@ public class NumberTests
     [InlineData(199, "USD", "1.99")]
     [InlineData(199, "JPY", "199")]
     [InlineData(1999, "BHD", "1.999")]
-    public void Minor_units_are_converted_to_a_price(long minor, string currency, string amount) =>
+    public void Price_in_minor_currency_units_is_converted_to_a_decimal_price(
+        long minor,
+        string currency,
+        string amount
+    ) =>
         Assert.Equal(
             decimal.Parse(amount, CultureInfo.InvariantCulture),
             CurrencyUtils.FromMinorUnits(minor, currency)
@@ -35,7 +39,11 @@ public class NumberTests
     [InlineData(113, "CXIII", "113th")]
     [InlineData(1994, "MCMXCIV", "1994th")]
     [InlineData(3963, "MMMCMLXIII", "3963rd")]
-    public void Number_is_formatted_as_roman_numeral_and_ordinal(int number, string roman, string ordinal)
+    public void Number_can_be_formatted_as_a_roman_numeral_or_as_an_ordinal_number(
+        int number,
+        string roman,
+        string ordinal
+    )
     {
         Assert.Equal(roman, number.ToRoman());
         Assert.Equal(ordinal, number.ToPlacingString());
@@ -44,6 +52,6 @@ public class NumberTests
     [Theory]
     [InlineData(1, 8, 12)]
     [InlineData(3, 8, 38)]
-    public void Progress_is_converted_to_a_percentage(int progress, int total, int percentage) =>
+    public void Progress_is_rounded_to_a_whole_percentage(int progress, int total, int percentage) =>
         Assert.Equal((percentage, 100), IntExtensions.GetScaledProgress(progress, total, 0, 1));
 }

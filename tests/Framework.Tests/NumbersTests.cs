@@ -30,7 +30,7 @@ public sealed class NumbersTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Event_parameters_are_converted_to_the_types_of_each_analytics_service()
+    public void Analytics_event_parameters_are_converted_for_each_analytics_service()
     {
         Start();
         Numbers.SendDesignEvent(
@@ -205,7 +205,7 @@ public sealed class NumbersTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Consent_applies_to_queued_events_and_later_consent_sends_the_user_id_first()
+    public void Queued_analytics_events_are_sent_only_to_services_with_consent()
     {
         Setup();
         Numbers.SendDesignEvent("early", AnalyticsService.Amplitude);
@@ -223,7 +223,7 @@ public sealed class NumbersTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Analytics_file_is_rotated_when_full_and_survives_an_incomplete_line()
+    public void Full_analytics_file_is_replaced_by_a_new_one()
     {
         Start();
         var path = Path.Combine(folder, "analytics.jsonl");

@@ -14,7 +14,7 @@ public class SceneObjectTests : StageTest
     }
 
     [Fact]
-    public void Cached_component_is_looked_up_again_after_it_was_destroyed()
+    public void Destroyed_component_is_not_returned_from_the_cache()
     {
         Label? label = null;
         var first = new Label();

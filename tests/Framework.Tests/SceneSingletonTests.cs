@@ -14,7 +14,7 @@ public class SceneSingletonTests : StageTest
     }
 
     [Fact]
-    public void Singleton_of_a_scene_is_found_before_it_is_initialized()
+    public void Scene_singleton_can_be_found_before_it_is_initialized()
     {
         var coins = 0;
         Stage.Open(
@@ -40,7 +40,7 @@ public class SceneSingletonTests : StageTest
         );
 
     [Fact]
-    public void Second_instance_of_a_singleton_is_destroyed_with_its_object_before_it_is_enabled()
+    public void Second_instance_of_a_singleton_component_is_destroyed_with_its_object()
     {
         Stage.Open(new Scene("First") { new Purse { Coins = 1 } });
         var copy = new SceneObject("Copy")

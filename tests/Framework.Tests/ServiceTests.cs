@@ -7,7 +7,7 @@ public class ServiceTests : StageTest
     [InlineData(false, false)]
     [InlineData(true, true)]
     [InlineData(false, true)]
-    public void Starting_a_service_waits_until_it_reports_success_or_failure(bool succeeds, bool onOtherThread)
+    public void Starting_a_service_waits_until_the_service_reports_success_or_failure(bool succeeds, bool onOtherThread)
     {
         var service = new Service();
         bool? result = null;
@@ -41,7 +41,7 @@ public class ServiceTests : StageTest
     }
 
     [Fact]
-    public void Failed_or_canceled_start_of_a_service_removes_its_event_handlers()
+    public void Failed_or_canceled_service_start_removes_its_event_handlers()
     {
         var end = new CancellationTokenSource();
         var silent = new Service();

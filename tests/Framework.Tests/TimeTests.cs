@@ -10,7 +10,7 @@ public class TimeTests
     [InlineData("00:01:00", "60s", "<1m")]
     [InlineData("00:00:59", "59s", "<1m")]
     [InlineData("00:00:00", "0s", "<1m")]
-    public void Short_countdown_shows_the_largest_unit(string time, string text, string? withoutSeconds = null)
+    public void Short_duration_text_contains_only_one_time_unit(string time, string text, string? withoutSeconds = null)
     {
         var span = TimeSpan.Parse(time, CultureInfo.InvariantCulture);
 
@@ -25,7 +25,7 @@ public class TimeTests
     [InlineData("00:01:30", "1m 30s")]
     [InlineData("00:00:40", "40s")]
     [InlineData("-00:00:05", "-5s")]
-    public void Countdown_shows_the_two_largest_units(string time, string text)
+    public void Long_duration_text_contains_up_to_two_time_units(string time, string text)
     {
         var span = TimeSpan.Parse(time, CultureInfo.InvariantCulture);
 
@@ -33,7 +33,7 @@ public class TimeTests
     }
 
     [Fact]
-    public void Countdown_units_are_localized()
+    public void Time_units_of_a_duration_text_are_localized()
     {
         var time = new TimeSpan(1, 2, 0, 0);
         TimeExtensions.Initialize("j", "u", "mn", "sec");

@@ -34,7 +34,7 @@ public sealed class ArchitectureTests
     /// Infrastructure may still use settings, saved records, events and other plain data of features.
     /// </summary>
     [Fact]
-    public void Infrastructure_does_not_use_managers_or_views_of_features()
+    public void Infrastructure_code_does_not_depend_on_feature_managers_or_views()
     {
         var folders = CompiledCode
             .Methods.Where(static method => method.Module == typeof(ServicesController).Module)

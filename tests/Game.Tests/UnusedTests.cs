@@ -6,7 +6,7 @@ namespace Lexora.Game.Tests;
 public sealed class UnusedTests
 {
     [Fact]
-    public void Settings_and_saved_values_are_marked_as_unused_if_no_code_reads_them()
+    public void Settings_and_saved_values_have_the_Unused_attribute_if_no_code_reads_them()
     {
         var records = FindRecords();
 
@@ -35,7 +35,7 @@ public sealed class UnusedTests
     }
 
     [Fact]
-    public void Events_are_marked_as_unused_if_no_code_sends_them()
+    public void Event_types_have_the_Unused_attribute_if_no_code_sends_them()
     {
         var sent = CompiledCode
             .Methods.SelectMany(CompiledCode.GetUsedMembers)

@@ -39,7 +39,7 @@ public sealed class ButtonTests : StageTest
     }
 
     [Fact]
-    public void Press_that_moved_too_far_is_not_a_click()
+    public void Press_on_a_button_is_not_a_click_if_the_pointer_moved_too_far()
     {
         Add(new());
         foreach (var distance in (float[])[11, 9])
@@ -55,7 +55,7 @@ public sealed class ButtonTests : StageTest
     }
 
     [Fact]
-    public void Disabled_button_reports_no_click_or_long_click_and_is_faded()
+    public void Disabled_button_is_faded_and_ignores_clicks()
     {
         var button = Add(new() { LongClickThreshold = 0.5f });
         var group = button.Object.Add(new Group());
@@ -144,7 +144,7 @@ public sealed class ButtonTests : StageTest
     }
 
     [Fact]
-    public void Pass_through_button_forwards_the_click_to_the_button_below()
+    public void Click_on_a_pass_through_button_also_clicks_the_button_below()
     {
         Add(new());
         Add(new() { Passthrough = true });

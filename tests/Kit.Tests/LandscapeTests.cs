@@ -3,7 +3,7 @@ namespace Lexora.Kit.Tests;
 public sealed class LandscapeTests : StageTest
 {
     [Fact]
-    public void Landscape_fills_windows_of_every_size_up_to_the_last_pixel()
+    public void Landscape_background_fills_windows_of_every_size()
     {
         Stage.Open(new("Background") { new SceneObject("Landscape") { new Landscape(Mode.Normal, Horizon.Lobby) } });
         foreach (

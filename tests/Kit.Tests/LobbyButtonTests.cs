@@ -18,7 +18,7 @@ public sealed class LobbyButtonTests : StageTest
     private bool IsUnlocked => button.Object.FindAll<Label>().Any(static label => label.Text == "Claim");
 
     [Fact]
-    public void Lobby_button_plays_its_unlock_animation_unless_it_is_skipped()
+    public void Unlock_animation_of_a_lobby_button_can_be_skipped()
     {
         Assert.False(IsUnlocked);
 

@@ -15,7 +15,7 @@ public sealed class ToggleTests : StageTest
     }
 
     [Fact]
-    public void Switching_on_a_toggle_switches_off_the_others_and_a_second_click_keeps_it_on()
+    public void Switching_on_a_toggle_switches_off_the_others_in_its_group()
     {
         var toggles = Add("a");
         Received.Clear();
@@ -26,7 +26,7 @@ public sealed class ToggleTests : StageTest
     }
 
     [Fact]
-    public void Toggle_group_can_allow_all_toggles_to_be_off()
+    public void Toggle_group_can_be_configured_to_allow_all_its_toggles_to_be_off()
     {
         group.allowSwitchOff = true;
         var toggles = Add("a");
@@ -51,7 +51,7 @@ public sealed class ToggleTests : StageTest
     }
 
     [Fact]
-    public void Switch_slides_on_every_change_but_reports_only_clicks()
+    public void Toggle_switch_animates_every_change_but_reports_only_clicks()
     {
         var root = ToggleButton.Build(Box.Sized(124, 88), state => Received.Add($"{state}"), isOn: true);
         Stage.Root.Add(root);

@@ -132,7 +132,12 @@ public sealed class ContentErrorTests : IDisposable
         "segments.json/segments: there is no segment 'defalt'"
     )]
     [InlineData("segments.json", "\"settings\": {", "", "segments.json can't be read")]
-    public void Errors_in_content_files_are_reported(string file, string right, string wrong, string? error)
+    public void Errors_in_the_content_files_of_the_server_are_reported(
+        string file,
+        string right,
+        string wrong,
+        string? error
+    )
     {
         var text = File.ReadAllText(Path.Combine(folder, file));
         Assert.Contains(right, text);
@@ -142,7 +147,7 @@ public sealed class ContentErrorTests : IDisposable
     }
 
     [Fact]
-    public async Task Invalid_announcement_does_not_affect_other_announcements()
+    public async Task Invalid_server_message_to_the_players_does_not_affect_other_messages()
     {
         const string Right =
             """{ "id": "right", "from": "2027-03-01", "until": "2027-04-01", "title": { "en": "Spring" }, "text": { "en": "New words" } }""";

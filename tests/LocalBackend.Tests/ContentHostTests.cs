@@ -38,7 +38,7 @@ public sealed class ContentHostTests : IDisposable
     }
 
     [Fact]
-    public async Task Content_host_serves_the_settings_linked_to_a_segment()
+    public async Task Content_server_returns_the_settings_that_belong_to_a_player_segment()
     {
         var linked = BackendContent
             .Read(Path.Combine(folder, "segments.json"), DateTime.UtcNow, Assert.Fail)
@@ -72,7 +72,7 @@ public sealed class ContentHostTests : IDisposable
     [InlineData("?q=%5B3%3A100%5D", "4,5")]
     [InlineData("?q=%5B9%3A12%5D", "")]
     [InlineData("?q=%5B4%3A%5D", "5")]
-    public async Task Any_range_of_a_level_collection_can_be_requested(string query, string numbers)
+    public async Task Any_range_of_levels_can_be_requested_from_the_content_server(string query, string numbers)
     {
         var levels = JsonDocument.Parse(await Get($"levels/en.gz{query}")).RootElement.EnumerateArray();
         Assert.Equal(numbers, string.Join(',', levels.Select(level => level.GetProperty("n"))));
@@ -83,14 +83,14 @@ public sealed class ContentHostTests : IDisposable
     [InlineData("levels/xx.gz")]
     [InlineData("levels/..%2F..%2Fsecret.gz")]
     [InlineData("levels/en.txt")]
-    public async Task Unknown_documents_and_files_outside_the_folder_are_not_found(string document)
+    public async Task Content_server_does_not_return_files_outside_of_its_folder(string document)
     {
         Write("../secret.gz", "secret");
         Assert.Equal(System.Net.HttpStatusCode.NotFound, (await client.GetAsync(Address + document)).StatusCode);
     }
 
     [Fact]
-    public async Task Archives_are_served_with_their_hashes()
+    public async Task Content_server_offers_archives_and_their_hashes_for_download()
     {
         Directory.CreateDirectory(Path.Combine(folder, "dlc", "Games"));
         Write("dlc/Games/pairs-1.zip", "packed");
@@ -108,7 +108,7 @@ public sealed class ContentHostTests : IDisposable
     }
 
     [Fact]
-    public async Task Content_host_can_simulate_an_outage_and_truncated_responses()
+    public async Task Content_server_can_simulate_an_outage_and_truncated_responses()
     {
         host.TruncatesResponses = true;
         Assert.DoesNotContain("4", await client.GetStringAsync(Address + "levels/en.json"));

@@ -9,7 +9,7 @@ public sealed class PersonalizationTests : LocalBackendTest
     private const string Linked = """[{"configName":"GameplaySettings","variantName":"generous","v":1}]""";
 
     [Fact]
-    public async Task Players_get_the_first_variation_and_the_settings_of_its_segment()
+    public async Task First_player_segment_in_the_content_file_is_the_default()
     {
         await SignIn();
         Assert.Equal(("default", "[]"), await Segment());
@@ -25,7 +25,7 @@ public sealed class PersonalizationTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Personalization_request_with_names_returns_only_the_named_values()
+    public async Task Personalization_request_with_names_returns_only_the_named_feature_flags()
     {
         await SignIn();
 
@@ -36,7 +36,7 @@ public sealed class PersonalizationTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Changed_settings_are_reported_when_the_session_is_renewed()
+    public async Task Changed_player_segment_is_reported_when_the_session_is_renewed()
     {
         Start(new() { SessionLength = TimeSpan.FromSeconds(0.5) });
         var updates = 0;
@@ -56,7 +56,7 @@ public sealed class PersonalizationTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Segment_chosen_by_a_developer_applies_after_the_next_authentication()
+    public async Task Player_segment_chosen_by_a_developer_applies_after_the_next_sign_in()
     {
         Start(new() { IsDeveloper = true });
         await SignIn();
@@ -76,7 +76,7 @@ public sealed class PersonalizationTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Players_cannot_choose_a_segment()
+    public async Task Backend_does_not_let_players_choose_their_own_segment()
     {
         await SignIn();
 
@@ -89,7 +89,7 @@ public sealed class PersonalizationTests : LocalBackendTest
     }
 
     [Fact]
-    public void All_shipped_segments_have_valid_settings()
+    public void Every_player_segment_in_the_shipped_content_has_valid_settings()
     {
         var content = BackendContent.Read(Content, DateTime.UtcNow, Assert.Fail);
 

@@ -7,7 +7,7 @@ namespace Lexora.LocalBackend.Tests;
 public sealed class PlayerTests : LocalBackendTest
 {
     [Fact]
-    public async Task Same_player_is_recognized_at_the_next_start()
+    public async Task Returning_player_keeps_their_account_at_the_next_start()
     {
         var first = await SignIn();
         Start();
@@ -31,7 +31,7 @@ public sealed class PlayerTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Session_is_reported_before_the_response_and_renewed_before_it_expires()
+    public async Task Backend_session_is_renewed_before_it_expires()
     {
         Start(new() { SessionLength = TimeSpan.FromSeconds(3) });
         var sessions = new List<Session>();
@@ -69,7 +69,7 @@ public sealed class PlayerTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Player_has_to_authenticate_again_after_the_SessionCollapsed_event()
+    public async Task Player_has_to_sign_in_again_after_the_backend_session_is_lost()
     {
         var hasCollapsed = false;
         Sdk.Joybay.Auth.SessionCollapsed += () => hasCollapsed = true;
@@ -84,7 +84,7 @@ public sealed class PlayerTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Server_time_can_be_offset()
+    public async Task Server_time_can_be_shifted_for_tests()
     {
         Start(new() { TimeOffset = TimeSpan.FromDays(3) });
 

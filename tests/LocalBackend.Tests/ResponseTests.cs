@@ -11,7 +11,7 @@ public sealed class ResponseTests : LocalBackendTest
     public static TheoryData<string> Faults => ["none", "fails", "is late"];
 
     [Theory, MemberData(nameof(Faults))]
-    public async Task Every_call_gets_one_response_on_the_library_thread(string fault)
+    public async Task Every_backend_call_gets_exactly_one_response(string fault)
     {
         await SignIn();
         Platform.Options = new()
@@ -43,7 +43,7 @@ public sealed class ResponseTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Client_receives_the_reason_for_a_failure()
+    public async Task Simulated_backend_failures_reach_the_client_with_their_reason()
     {
         await SignIn();
         Platform.Options = new()
@@ -62,7 +62,7 @@ public sealed class ResponseTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Method_configured_as_silent_never_responds_while_others_do()
+    public async Task Backend_method_configured_as_silent_never_responds_while_others_do()
     {
         await SignIn();
         Platform.Options = new() { Faults = { ["requestTimeAsync"] = new() { Silent = true } } };
@@ -75,7 +75,7 @@ public sealed class ResponseTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Player_data_is_unavailable_before_authentication()
+    public async Task Saved_player_data_cannot_be_read_before_signing_in()
     {
         var outcome = await Sdk.Joybay.StateStorage.ListMyStates();
 
@@ -83,7 +83,7 @@ public sealed class ResponseTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Call_with_an_invalid_message_fails_with_an_input_error()
+    public async Task Backend_call_with_an_unparsable_message_returns_an_input_error()
     {
         await SignIn();
         var call = new Callback(Proxy.ByteArrayCallback);

@@ -68,7 +68,7 @@ public sealed class ScheduleTests : IDisposable
     }
 
     [Fact]
-    public void Changing_an_event_in_the_schedule_does_not_affect_other_events()
+    public void Changing_a_season_event_in_the_schedule_does_not_affect_other_events()
     {
         var spring = At(NewYear.AddDays(70)).Event;
         var table = JsonNode.Parse(
@@ -83,7 +83,7 @@ public sealed class ScheduleTests : IDisposable
     }
 
     [Fact]
-    public void Levels_of_the_current_event_replace_shipped_levels_that_were_created_later()
+    public void Season_event_levels_are_used_even_if_the_shipped_levels_were_created_later()
     {
         var made = new DateTimeOffset(NewYear.AddDays(20)).ToUnixTimeSeconds();
         WriteLevels(made);

@@ -43,7 +43,7 @@ public sealed class ServiceTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Economy_items_are_earned_spent_and_refilled_up_to_their_limit()
+    public async Task Economy_item_is_refilled_over_time_up_to_its_limit()
     {
         var updates = 0;
         Sdk.Joybay.Economy.Updated += () => updates++;
@@ -69,7 +69,7 @@ public sealed class ServiceTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Platform_store_lists_its_products_and_offers()
+    public async Task Local_backend_lists_the_products_and_offers_of_the_store()
     {
         await SignIn();
 
@@ -127,7 +127,7 @@ public sealed class ServiceTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Player_messages_are_pushed_and_kept_until_they_are_deleted()
+    public async Task Messages_to_the_player_stay_available_until_they_are_deleted()
     {
         IReadOnlyList<SkyloomNotification> pushed = [];
         Sdk.Joybay.Notification.NotificationsReceived += messages => pushed = messages;
@@ -144,7 +144,7 @@ public sealed class ServiceTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Event_log_deletes_its_oldest_entries()
+    public async Task Full_analytics_log_of_the_backend_deletes_its_oldest_entries()
     {
         var capture = Sdk.Tallybay.Capture;
         var log = Path.Combine(Backend, "events.log");

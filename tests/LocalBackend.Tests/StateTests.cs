@@ -8,7 +8,7 @@ public sealed class StateTests : LocalBackendTest
     private IStateStorageApi States => Sdk.Joybay.StateStorage;
 
     [Fact]
-    public async Task Saved_state_is_available_at_the_next_start()
+    public async Task Saved_state_can_be_loaded_at_the_next_start()
     {
         await SignIn();
         Assert.Empty((await States.ListMyStates()).Value!);
@@ -41,7 +41,7 @@ public sealed class StateTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Rollback_restores_the_previous_save()
+    public async Task Rollback_restores_the_previous_version_of_a_saved_state()
     {
         await SignIn();
         await States.SaveMyState("Progress", "good");
@@ -77,7 +77,7 @@ public sealed class StateTests : LocalBackendTest
     [Theory]
     [InlineData(1, null)]
     [InlineData(2, "level 1")]
-    public async Task Damaged_state_falls_back_to_the_previous_one_and_can_be_replaced(int saves, string? expected)
+    public async Task Previous_version_is_used_if_a_saved_state_is_damaged(int saves, string? expected)
     {
         await SignIn();
         for (var level = 1; level <= saves; level++)
@@ -103,7 +103,7 @@ public sealed class StateTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task State_file_that_cannot_be_opened_causes_an_error_and_is_kept()
+    public async Task Saved_state_file_that_cannot_be_opened_is_not_overwritten()
     {
         await SignIn();
         await States.SaveMyState("Progress", "level 5");

@@ -56,10 +56,7 @@ public sealed class NetworkTests : StageTest
 
     [Theory]
     [MemberData(nameof(Faults))]
-    public void Each_ad_load_and_show_completes_once_and_reports_earned_rewards_despite_any_network_fault(
-        string operation,
-        string fault
-    )
+    public void Ad_network_fault_does_not_lose_or_duplicate_the_result_of_an_ad(string operation, string fault)
     {
         foreach (var watchesToEnd in (bool[])[true, false])
         {
@@ -129,7 +126,7 @@ public sealed class NetworkTests : StageTest
     }
 
     [Fact]
-    public void Visible_banner_is_refreshed_regularly_until_it_is_hidden()
+    public void Visible_banner_ad_is_refreshed_regularly_until_it_is_hidden()
     {
         sdk.Banners.Loaded += (id, _) => Received.Add($"{id} loaded");
         sdk.Banners.Create("b", BannerPosition.BottomCenter);
@@ -151,7 +148,7 @@ public sealed class NetworkTests : StageTest
     }
 
     [Fact]
-    public void Banner_shows_only_ads_that_are_eligible_for_the_player()
+    public void Banner_ad_is_shown_only_if_it_is_eligible_for_the_player()
     {
         network.Scenario = WithoutFaults with { IsEligible = static ad => ad.Id == "second" };
         sdk.Banners.Create("b", BannerPosition.BottomCenter);
@@ -168,7 +165,7 @@ public sealed class NetworkTests : StageTest
     [InlineData("fails", 2)]
     [InlineData("throws", 2)]
     [InlineData("silent", 31)]
-    public void Failed_banner_and_bid_requests_report_failure(string fault, double seconds)
+    public void Failed_request_for_a_banner_ad_or_a_bid_reports_the_failure(string fault, double seconds)
     {
         network.Scenario = WithFault("*", fault);
         sdk.Banners.LoadFailed += (_, _) => Received.Add("banner");

@@ -42,11 +42,11 @@ public sealed class HostilePageTests : PageTest
     [InlineData("document.createElement('canvas').width = 1e9;")]
     [InlineData("nothing.here();", false)]
     [InlineData("this is no script", false)]
-    public void Misbehaving_page_ends_without_affecting_the_game(string script, bool isTerminated = true) =>
+    public void Misbehaving_mini_game_ends_without_affecting_the_main_game(string script, bool isTerminated = true) =>
         PlayUntilFailure(script, isTerminated);
 
     [Fact]
-    public void Killing_the_process_of_an_idle_page_fails_the_level()
+    public void Mini_game_fails_if_its_page_process_is_killed()
     {
         SendSignal("-KILL", Pen);
         RunWhile(() => Service.IsActive);
@@ -55,7 +55,7 @@ public sealed class HostilePageTests : PageTest
     }
 
     [Fact]
-    public void Suspended_page_process_is_killed_after_the_timeout()
+    public void Mini_game_process_that_does_not_respond_is_killed_after_a_timeout()
     {
         SendSignal("-STOP", $"{Pen} setInterval(() => 0, 1);");
         var watch = Stopwatch.StartNew();
@@ -66,7 +66,7 @@ public sealed class HostilePageTests : PageTest
     }
 
     [Fact]
-    public void Script_that_the_parser_cannot_handle_ends_only_the_page() =>
+    public void Mini_game_script_that_the_parser_cannot_handle_does_not_affect_the_main_game() =>
         PlayUntilFailure(string.Concat(Enumerable.Repeat("<!--\n", 100_000)) + "while (true) { }", isTerminated: true);
 
     [Theory]
@@ -98,7 +98,7 @@ public sealed class HostilePageTests : PageTest
     [InlineData(
         "for (const draw of [() => pen.drawImage(), () => pen.fillRect(), () => pen.fillRect.call({})]) try { draw(); tellGame('no error'); } catch (error) { if (!(error instanceof TypeError)) throw error; }"
     )]
-    public void Page_keeps_running_after_invalid_or_extreme_API_calls(string turn)
+    public void Mini_game_keeps_running_after_invalid_or_extreme_API_calls(string turn)
     {
         Play(
             $"{Pen} let turns = 0; setInterval(() => {{ {turn} if (++turns === 15) tellGame('playable_level_complete?playable_level_result=success'); }}, 1);"
@@ -108,7 +108,7 @@ public sealed class HostilePageTests : PageTest
     }
 
     [Fact]
-    public void Page_keeps_running_with_deeply_nested_elements()
+    public void Mini_game_page_with_deeply_nested_elements_can_be_loaded()
     {
         const int Depth = 300_000;
         Play(
@@ -120,7 +120,7 @@ public sealed class HostilePageTests : PageTest
     }
 
     [Fact]
-    public void Long_error_message_is_truncated()
+    public void Long_error_message_of_a_mini_game_script_is_truncated()
     {
         Play("throw new Error('a'.repeat(7000000));");
         RunWhile(() => Service.IsActive);
@@ -148,7 +148,7 @@ public sealed class HostilePageTests : PageTest
     }
 
     [Fact]
-    public void Sounds_of_an_ended_page_are_stopped_and_their_files_closed()
+    public void Sounds_of_a_mini_game_stop_when_it_ends_and_their_files_are_closed()
     {
         WriteSound("tone.wav");
         var sounds = new PageSounds(new(Path.Combine(Folder, "index.html"), "", ""));
@@ -164,7 +164,7 @@ public sealed class HostilePageTests : PageTest
     }
 
     [Fact]
-    public void Page_process_ends_when_the_game_is_killed()
+    public void Mini_game_process_ends_when_the_game_is_killed()
     {
         Play("while (true) { }");
         Service.Close();

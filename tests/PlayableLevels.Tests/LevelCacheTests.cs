@@ -22,7 +22,7 @@ public sealed class LevelCacheTests : IDisposable
     private string Root => Path.Combine(Files.DataFolder, "playable_levels");
 
     [Fact]
-    public async Task Level_is_only_downloaded_again_when_the_host_has_a_new_version()
+    public async Task Mini_game_is_downloaded_again_only_if_the_server_has_a_new_version()
     {
         var cache = Open();
         Publish("a", "first");
@@ -43,7 +43,7 @@ public sealed class LevelCacheTests : IDisposable
     }
 
     [Fact]
-    public async Task Full_cache_evicts_the_least_recently_used_level_but_never_a_pinned_one()
+    public async Task Full_mini_game_cache_deletes_the_least_recently_used_game_that_is_not_pinned()
     {
         var cache = Open(levels: 2);
         foreach (var level in (string[])["a", "b", "c"])
@@ -120,14 +120,14 @@ public sealed class LevelCacheTests : IDisposable
     [InlineData("_staging")]
     [InlineData("registry.json")]
     [InlineData("a__prev")]
-    public async Task Level_name_with_path_characters_or_reserved_names_is_rejected(string name)
+    public async Task Mini_game_name_with_path_characters_or_reserved_names_is_rejected(string name)
     {
         Assert.Equal(CacheResultStatus.InvalidRequest, (await Prepare(Open(), name)).Status);
         Assert.Empty(requests);
     }
 
     [Fact]
-    public async Task Initialization_restores_levels_and_deletes_partial_files_after_a_crash()
+    public async Task Mini_game_cache_is_repaired_at_startup_after_a_crash()
     {
         var cache = Open();
         Publish("a", "a");
@@ -144,7 +144,7 @@ public sealed class LevelCacheTests : IDisposable
     [Theory]
     [InlineData(null)]
     [InlineData("damaged")]
-    public async Task Damaged_level_is_unavailable_until_it_is_downloaded_again(string? damagedContent)
+    public async Task Damaged_mini_game_is_unavailable_until_it_is_downloaded_again(string? damagedContent)
     {
         var cache = Open();
         Publish("a", "whole");
@@ -169,7 +169,7 @@ public sealed class LevelCacheTests : IDisposable
     }
 
     [Fact]
-    public async Task Cache_operations_do_not_wait_for_the_disk()
+    public async Task Mini_game_cache_operations_do_not_wait_for_the_disk()
     {
         using var store = new SlowStore();
         var cache = new PlayableLevelCache(
@@ -200,7 +200,7 @@ public sealed class LevelCacheTests : IDisposable
     }
 
     [Fact]
-    public async Task Cached_levels_stay_available_if_the_cache_index_file_cannot_be_written()
+    public async Task Cached_mini_games_stay_available_if_the_cache_index_cannot_be_written()
     {
         Directory.CreateDirectory(Path.Combine(Root, "registry.json"));
         Publish("a", "a");
@@ -209,7 +209,7 @@ public sealed class LevelCacheTests : IDisposable
     }
 
     [Fact]
-    public async Task Canceled_download_of_a_level_returns_status_Cancelled()
+    public async Task Canceled_download_of_a_mini_game_returns_status_Cancelled()
     {
         var cache = Open();
         Publish("a", "a");

@@ -12,7 +12,7 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void Page_receives_settings_draws_reacts_to_a_press_and_reports_success()
+    public void Mini_game_page_can_be_played_and_reports_success()
     {
         Play(
             """
@@ -59,10 +59,10 @@ public sealed class PageTests : PageTest
     [InlineData("rgb(255 300 -5 / 1e-7)", 0x00FFFF00)]
     [InlineData("rgb(1.2.3, 0, 0)", 0xFF000000)]
     [InlineData("rgb(٧, ٧, ٧)", 0xFF000000)]
-    public void Css_color_is_parsed(string text, uint color) => Assert.Equal(new SKColor(color), CssColor.Parse(text));
+    public void CSS_color_is_parsed(string text, uint color) => Assert.Equal(new SKColor(color), CssColor.Parse(text));
 
     [Fact]
-    public void Page_can_center_an_emoji_by_its_measured_bounds()
+    public void Mini_game_can_center_an_emoji_by_its_measured_bounds()
     {
         Play(
             """
@@ -90,7 +90,7 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void Anagram_handles_quick_presses_during_animations()
+    public void Anagram_mini_game_handles_quick_presses_during_animations()
     {
         PlayAnagram();
         Run(0.1);
@@ -146,7 +146,7 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void Audio_element_of_a_page_is_paused_unless_its_file_can_be_played()
+    public void Mini_game_audio_element_is_paused_if_its_file_cannot_be_played()
     {
         WriteSound("whole.wav");
         File.WriteAllText(Path.Combine(Folder, "broken.wav"), "No sound at all");
@@ -167,7 +167,7 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void Script_errors_after_loading_do_not_end_a_page()
+    public void Script_error_after_loading_does_not_end_a_mini_game()
     {
         Play(
             """
@@ -182,7 +182,7 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void Missing_page_fails_in_a_later_frame()
+    public void Loading_a_missing_mini_game_page_reports_a_failure_in_a_later_frame()
     {
         Service.LoadFromPersistentDataPath(Path.Combine(Folder, "none", "index.html"), Callbacks());
         Assert.Empty(Received);
@@ -192,7 +192,7 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void Escape_closes_a_page_that_is_still_loading()
+    public void Escape_closes_a_mini_game_that_is_still_loading()
     {
         Play("setInterval(() => 0, 10);");
         Run(0.1);
@@ -219,7 +219,7 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void Page_that_handles_Escape_stays_open_until_it_is_pressed_twice()
+    public void Mini_game_that_handles_Escape_itself_closes_only_after_two_presses_in_a_row()
     {
         Play(
             """
@@ -281,7 +281,7 @@ public sealed class PageTests : PageTest
     [InlineData("setTimeout(() => { while (true) { } }, 50);")]
     [InlineData("while (true) { }")]
     [InlineData("setTimeout(() => tellGame('playable_level_complete?playable_level_result=Fail'), 50);")]
-    public void Level_stays_won_even_if_the_page_fails_afterwards(string afterwards)
+    public void Mini_game_stays_won_even_if_its_page_fails_afterwards(string afterwards)
     {
         Play(
             $$"""
@@ -298,7 +298,7 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void Press_just_before_leaving_is_still_handled_by_the_page()
+    public void Press_just_before_leaving_a_mini_game_can_still_win_it()
     {
         PageView.IsSynchronous = false;
         Play(

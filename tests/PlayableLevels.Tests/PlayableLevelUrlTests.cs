@@ -14,7 +14,7 @@ public sealed class PlayableLevelUrlTests
     [InlineData("index.html?x=1&&y=2", "a b", true, "index.html?x=1&y=2&language=a%20b#music=1&sound=1&vibration=1")]
     [InlineData("index.html#a?b", null, true, "index.html#a?b&music=1&sound=1&vibration=1")]
     [InlineData("", "en", true, "")]
-    public void Url_contains_the_language_and_the_players_preferences(
+    public void Mini_game_URL_contains_the_language_and_the_sound_settings(
         string url,
         string? language,
         bool hasSound,

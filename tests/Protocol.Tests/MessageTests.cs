@@ -119,7 +119,7 @@ public class MessageTests
     ];
 
     [Fact]
-    public void Messages_are_serialized_in_the_format_of_the_platform()
+    public void Backend_messages_are_serialized_in_the_binary_format_of_the_platform()
     {
         Assert.All(SerializedMessages, row =>
         {

@@ -37,7 +37,7 @@ public sealed class EffectTests : StageTest
     [Theory]
     [InlineData(ParticlesController.ParticleCollisionType.Collider)]
     [InlineData(ParticlesController.ParticleCollisionType.Trigger)]
-    public void First_and_last_particle_to_arrive_are_reported(ParticlesController.ParticleCollisionType type)
+    public void First_and_last_arriving_particles_raise_their_own_events(ParticlesController.ParticleCollisionType type)
     {
         counter.Add(
             new ParticlesCollisionController
@@ -73,7 +73,7 @@ public sealed class EffectTests : StageTest
     }
 
     [Fact]
-    public void Animation_event_plays_the_particles_with_its_index()
+    public void Animation_event_with_an_index_plays_the_particle_system_at_that_index()
     {
         var sparks = new Particles
         {

@@ -11,7 +11,7 @@ public sealed class GestureTests : StageTest
     [InlineData(-60, 0, 0.3)]
     [InlineData(-5, 0, 0.3, "tap")]
     [InlineData(0, 0, 0.7)]
-    public void Gesture_is_recognized_by_distance_and_duration(
+    public void Swipe_is_recognized_by_its_distance_and_duration(
         float right,
         float down,
         double time,

@@ -50,11 +50,11 @@ public sealed class NumberTests
 
     [Theory]
     [MemberData(nameof(Cases))]
-    public void Conversions_of_numbers_vectors_and_colors_give_the_expected_result(object actual, object expected) =>
+    public void Number_and_color_conversions_return_the_expected_values(object actual, object expected) =>
         Assert.Equal(expected, actual);
 
     [Fact]
-    public void CalcLocalJumpVector_returns_to_the_ground_between_jumps_and_GenerateStableKey_requires_an_ID()
+    public void Jump_height_is_zero_between_two_jumps()
     {
         var between = JumpExtensions.CalcLocalJumpVector(default, new(10, 0, 0), 0.5f, Vector3.UnitY, 4, 2);
         Assert.Equal(0, between.Y, 0.001f);
@@ -62,7 +62,7 @@ public sealed class NumberTests
     }
 
     [Fact]
-    public void SemiNumericComparer_sorts_numbers_by_value_after_texts()
+    public void SemiNumericComparer_sorts_texts_first_and_then_numbers_by_value()
     {
         string[] texts = ["10", "b", "9", "A"];
 

@@ -45,7 +45,7 @@ public sealed class ObjectTests : StageTest
     }
 
     [Fact]
-    public void VexActiveConstraint_follows_its_source_until_it_is_destroyed()
+    public void VexActiveConstraint_activates_and_deactivates_its_object_with_the_source()
     {
         var source = new VexConstraintSource();
         var other = new VexConstraintSource();
@@ -85,7 +85,7 @@ public sealed class ObjectTests : StageTest
     }
 
     [Fact]
-    public void Moving_an_edge_of_a_box_keeps_the_other_edges()
+    public void Moving_one_edge_of_a_box_does_not_move_the_other_edges()
     {
         var box = Box.Stretch(10, 20, 30, 40);
         box.SetLeft(50);
@@ -95,7 +95,7 @@ public sealed class ObjectTests : StageTest
     }
 
     [Fact]
-    public void Delayed_call_is_never_immediate_and_uses_game_time()
+    public void Delayed_call_waits_at_least_one_frame_and_pauses_with_the_game()
     {
         DelayedCallsManager.WaitForSeconds(() => Received.Add("0 s"), 0);
         DelayedCallsManager.WaitForSeconds(() => Received.Add("1 s"), 1);

@@ -13,7 +13,13 @@ public sealed class ProgressBarTests : StageTest
     [InlineData(12, 10, false, 1, "12 / 10")]
     [InlineData(0, 10, true, 0, "0 / 10")]
     [InlineData(5, 0, false, 0, "5 / 0")]
-    public void Progress_bar_shows_fill_and_text(int current, int total, bool isClamped, float part, string read)
+    public void Progress_bar_shows_its_progress_as_a_bar_and_as_text(
+        int current,
+        int total,
+        bool isClamped,
+        float part,
+        string read
+    )
     {
         var bar = Add(
             new()
@@ -31,7 +37,11 @@ public sealed class ProgressBarTests : StageTest
     [InlineData(BarTweenType.Time, 2, 2)]
     [InlineData(BarTweenType.Speed, 0.5f, 1)]
     [InlineData(BarTweenType.Speed, 0, 0)]
-    public void Progress_bar_animates_to_a_new_value_and_calls_back(BarTweenType type, float pace, float seconds)
+    public void Progress_bar_calls_its_callback_after_animating_to_a_new_value(
+        BarTweenType type,
+        float pace,
+        float seconds
+    )
     {
         var bar = Add(
             new()
@@ -67,7 +77,7 @@ public sealed class ProgressBarTests : StageTest
     }
 
     [Fact]
-    public void AddProgress_continues_from_the_last_value_and_total()
+    public void AddProgress_adds_to_the_last_value_of_the_progress_bar()
     {
         var bar = Add(new() { ProgressBar = fill, ProgressionTexts = [text] });
         bar.SetProgress(0, 5);
@@ -85,7 +95,7 @@ public sealed class ProgressBarTests : StageTest
     }
 
     [Fact]
-    public void Progress_preview_always_animates_from_zero()
+    public void Preview_of_a_progress_bar_always_animates_from_zero()
     {
         var preview = new Slider();
         var bar = Add(new() { PreviewProgressBar = preview });

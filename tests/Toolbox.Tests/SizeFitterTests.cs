@@ -28,7 +28,7 @@ public sealed class SizeFitterTests : StageTest
     }
 
     [Fact]
-    public void Content_size_fitter_resizes_a_panel_to_the_sum_of_its_custom_boxes()
+    public void Content_size_fitter_resizes_a_panel_to_the_total_size_of_the_given_boxes()
     {
         var first = Box.Sized(100, 10);
         var second = Box.Sized(200, 10);

@@ -15,7 +15,11 @@ public sealed class StencilMaskTests : StageTest
     [InlineData(Masks.MaskAndMasked, "middle", "middle")]
     [InlineData(Masks.InverseMasked, "beside", "")]
     [InlineData(Masks.InverseMaskAndMasked, "beside", "beside")]
-    public void Graphic_is_clipped_by_earlier_masks_and_masks_later_graphics(Masks mode, string seen, string masking)
+    public void Stencil_mask_component_can_clip_other_graphics_and_be_clipped_itself(
+        Masks mode,
+        string seen,
+        string masking
+    )
     {
         Add(SKColors.Red, 200, 400, new() { writeLayer = 34, hideGraphicWhenWriting = true });
         Add(
@@ -37,7 +41,7 @@ public sealed class StencilMaskTests : StageTest
     }
 
     [Fact]
-    public void Stencil_masks_apply_to_cached_and_transparent_graphics_and_follow_movements()
+    public void Stencil_mask_also_clips_cached_and_transparent_graphics()
     {
         var mask = Add(SKColors.Red, 200, 200, new() { hideGraphicWhenWriting = true }, corner: 60);
         var masked = Add(SKColors.Blue, 600, 600, new() { mode = Masks.Masked });

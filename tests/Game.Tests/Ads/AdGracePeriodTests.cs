@@ -13,7 +13,7 @@ public sealed class AdGracePeriodTests
     [InlineData(-999999999, -1, TimeUnit.Hour, true, -1)]
     [InlineData(0, 0, TimeUnit.Hour, false, null)]
     [InlineData(0, -2, TimeUnit.Hour, false, null)]
-    public void Ad_grace_period_ends_after_the_configured_duration_and_minus_one_means_no_end(
+    public void Ad_grace_period_ends_after_its_configured_duration(
         int start,
         int length,
         TimeUnit unit,

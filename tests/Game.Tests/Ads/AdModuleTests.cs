@@ -31,7 +31,7 @@ public sealed class AdModuleTests : IDisposable
     [InlineData("""{ "status": 500 }""")]
     [InlineData("""{ "soundAnswers": 1, "breaksNumbers": true }""")]
     [InlineData("""{ "soundAnswers": 2, "flipsBits": true }""")]
-    public void Ads_work_with_a_silent_failing_or_corrupting_ad_server(string host)
+    public void Ads_can_be_watched_even_if_the_ad_server_is_silent_or_sends_corrupt_data(string host)
     {
         files.OverrideSettings(typeof(AdHostSettings), host);
         using var game = new TestGame();

@@ -141,7 +141,7 @@ public sealed class AdTests : IDisposable
     }
 
     [Fact]
-    public void Enter_continues_the_game_after_a_rewarded_ad()
+    public void Enter_key_continues_the_game_after_a_rewarded_ad()
     {
         using var game = Start();
         game.EnableAds();
@@ -216,7 +216,7 @@ public sealed class AdTests : IDisposable
 
     /// <summary>New placements must be added to <see cref="Rewards"/>.</summary>
     [Fact]
-    public void Every_rewarded_ad_placement_has_a_reward_test()
+    public void Every_rewarded_ad_placement_is_covered_by_a_test()
     {
         // The ad for emoji levels only starts a level, and the one for power-ups isn't used yet.
         string[] known =
@@ -342,7 +342,7 @@ public sealed class AdTests : IDisposable
     [InlineData(2, "silent", 1, 4)]
     [InlineData(3, "silent", 1, 4)]
     [InlineData(2, "fails", 2, 1)]
-    public void Failed_interstitial_returns_to_the_game_after_one_timeout(
+    public void Failing_interstitial_ad_delays_the_game_by_at_most_one_timeout(
         int adBehavior,
         string way,
         int tries,
@@ -435,7 +435,11 @@ public sealed class AdTests : IDisposable
     [InlineData("""{ "showInterAfterLevelComplete": 20 }""", 19, AdStatus.NotRequired)]
     [InlineData("""{ "showInterAfterLevelComplete": 20, "interstitialStartTimeout": 30 }""", 20, AdStatus.Success)]
     [InlineData("""{ "showInterAfterLevelComplete": 20, "interstitialStartTimeout": 300 }""", 20, AdStatus.NotRequired)]
-    public void Interstitials_after_a_level_follow_the_settings(string settings, int level, AdStatus expected)
+    public void Interstitial_ads_after_a_level_start_at_the_configured_level_and_time(
+        string settings,
+        int level,
+        AdStatus expected
+    )
     {
         files.OverrideSettings(typeof(AdsSettings), settings);
         using var game = new TestGame();
@@ -518,7 +522,7 @@ public sealed class AdTests : IDisposable
     }
 
     [Fact]
-    public void Interstitial_replaces_an_unavailable_rewarded_ad()
+    public void Interstitial_ad_can_replace_an_unavailable_rewarded_ad()
     {
         files.OverrideSettings(typeof(AdsSettings), """{ "flexibleAd": 1 }""");
         using var game = new TestGame();

@@ -37,7 +37,7 @@ public sealed class AnalyticsEventTests : SaveTest
     }
 
     [Fact]
-    public void Analytics_event_is_sent_even_if_a_subscriber_throws()
+    public void Analytics_event_is_sent_even_if_an_event_handler_throws()
     {
         Numbers.DesignEventEnricher += (name, _) => Received.Add(name);
         AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered += Fail;
@@ -52,7 +52,7 @@ public sealed class AnalyticsEventTests : SaveTest
     }
 
     [Fact]
-    public void Milestones_are_reported_at_each_threshold_and_win_streaks_only_once()
+    public void Analytics_reports_a_win_streak_milestone_only_once()
     {
         Start();
         var raised = Raised(() =>
@@ -74,7 +74,7 @@ public sealed class AnalyticsEventTests : SaveTest
     [Theory]
     [InlineData(10.99, 1)]
     [InlineData(11, 2)]
-    public void Purchase_is_reported_in_dollars_and_a_large_one_raises_a_second_event(decimal price, int events)
+    public void Large_purchase_sends_an_additional_analytics_event(decimal price, int events)
     {
         Start();
         var path = Path.Combine(Files.DataFolder, "sent.jsonl");

@@ -6,7 +6,7 @@ public sealed class SessionStateTests : IDisposable
     private readonly List<string> sentEvents = [];
 
     [Fact]
-    public void Hiding_the_game_is_reported_to_analytics_unless_an_ad_is_shown()
+    public void Hiding_the_game_window_is_reported_to_analytics_unless_an_ad_is_shown()
     {
         using var game = new TestGame();
 

@@ -112,7 +112,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Animation_sounds_restart_and_respect_the_sound_setting()
+    public void Animation_sounds_respect_the_sound_setting()
     {
         var clip = new SoundClip(Path.Combine(Files.ContentFolder, "sounds", "level_start.flac"));
         var max = 0.7 * clip.Frames / Mixer.Rate;

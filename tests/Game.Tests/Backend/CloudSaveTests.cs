@@ -52,7 +52,7 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void Cloud_save_timeout_of_zero_still_allows_a_response()
+    public void Cloud_save_is_loaded_even_if_its_timeout_setting_is_zero()
     {
         files.OverrideSettings(typeof(SaveSystemSettings), """{ "cloudSaveTimeout": 0 }""");
         using var game = new TestGame();

@@ -46,7 +46,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Segment_change_is_reported_once()
+    public void Change_of_the_player_segment_is_reported_once()
     {
         ChangeSegment();
         SignIn();
@@ -63,7 +63,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Segment_change_in_two_late_responses_is_reported_once()
+    public void Player_segment_change_is_reported_once_if_two_late_responses_contain_it()
     {
         ChangeSegment();
         host.Platform.Options = Fault("getMyPersonalizationAsync", new() { Delay = TimeSpan.FromSeconds(0.5) });
@@ -77,7 +77,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Detached_cloud_save_service_sends_no_queued_saves()
+    public void Cloud_save_service_sends_no_queued_saves_after_it_was_detached()
     {
         SignIn();
         var store = new SkyloomCloudSaveService(new(), new(), isPlayerBusy: static () => false);
@@ -138,7 +138,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Debug_link_overrides_the_segment()
+    public void Debug_link_overrides_the_player_segment_from_the_backend()
     {
         Ask("segment", "tiny");
         ChangeSegment();
@@ -179,7 +179,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Late_sign_in_response_is_used_by_the_next_attempt()
+    public void Sign_in_response_that_arrives_after_the_timeout_is_used_by_the_next_attempt()
     {
         var calls = new List<string>();
         CallLog.Listener = line => calls.Add(line);
@@ -197,7 +197,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Lost_session_is_renewed_when_the_game_regains_focus()
+    public void Lost_backend_session_is_renewed_when_the_game_regains_focus()
     {
         SignIn();
         Received.Clear();
@@ -215,7 +215,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Failed_session_renewal_is_retried_when_the_network_returns()
+    public void Failed_backend_session_renewal_is_retried_when_the_network_returns()
     {
         SignIn();
         host.Platform.Options = Fault("authRawAsync", new() { Codes = [2, 2, 0, 2], Delay = TimeSpan.Zero });
@@ -232,7 +232,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Session_lost_during_sign_in_is_renewed()
+    public void Backend_session_lost_during_sign_in_is_renewed()
     {
         host.Platform.Options = Fault("getMyPersonalizationAsync", new() { Silent = true });
         service.Initialize();
@@ -263,7 +263,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Backend_works_if_its_log_level_cannot_be_set()
+    public void Backend_client_starts_even_if_its_log_level_cannot_be_set()
     {
         PlatformLibrary library = [host.Platform.Library.Class(JniConstants.Classes.GlobalStatic)];
         Assert.NotNull(Restart(() => new SkyloomSdk(library, new SkyloomRuntime(""))).SDK);
@@ -283,7 +283,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Unresponsive_backend_fails_after_a_timeout_and_the_local_clock_is_used()
+    public void Unresponsive_backend_times_out_and_the_local_clock_is_used()
     {
         host.Platform.Options = Fault("*", new() { Silent = true });
         var times = new List<DateTime>();

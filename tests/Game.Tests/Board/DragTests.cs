@@ -48,7 +48,7 @@ public sealed class DragTests : BoardTest
     [InlineData("A1", "A3")] // onto a tile covered by planks
     [InlineData("B2", "B3")] // glued group across the edge of the board
     [InlineData("B2", "C3")] // glued group partly onto a tile covered by planks
-    public void Invalid_drop_costs_no_move_and_returns_all_tiles(string word, string? onto)
+    public void Dropping_tiles_on_an_invalid_target_returns_them_and_costs_no_move(string word, string? onto)
     {
         StartBoard(Rows, glued: "B2 C2", planks: "B1 > A3");
 
@@ -59,7 +59,7 @@ public sealed class DragTests : BoardTest
     }
 
     [Fact]
-    public void Found_covered_and_locked_tiles_cannot_be_dragged()
+    public void Completed_or_locked_tiles_cannot_be_dragged()
     {
         StartBoard(Rows, planks: "C3 > B1");
         Tile("A1").IsRevealed = true;
@@ -74,7 +74,7 @@ public sealed class DragTests : BoardTest
     }
 
     [Fact]
-    public void Dragged_tile_returns_when_its_category_is_revealed()
+    public void Dragged_tile_returns_to_its_slot_when_its_category_is_revealed()
     {
         StartBoard(Rows);
         var tile = Tile("A1");
@@ -131,7 +131,7 @@ public sealed class DragTests : BoardTest
     }
 
     [Fact]
-    public void Drop_preview_shows_the_displaced_words_in_the_empty_slots()
+    public void Drag_preview_shows_where_the_displaced_words_will_move()
     {
         StartBoard(Rows, glued: "B2 C2");
         Stage.Pointer.Press(Tile("B2").Box.CanvasPosition);
@@ -169,7 +169,7 @@ public sealed class DragTests : BoardTest
     }
 
     [Fact]
-    public void Glued_group_moved_by_one_slot_ignores_a_slightly_overlapped_tile()
+    public void Glued_group_dropped_one_slot_away_ignores_a_tile_that_it_only_slightly_overlaps()
     {
         StartBoard(Rows, glued: "B2 C3");
 
@@ -180,7 +180,7 @@ public sealed class DragTests : BoardTest
     }
 
     [Fact]
-    public void Tooltip_badge_opens_on_a_click_and_drags_the_tile_on_a_movement()
+    public void Info_badge_on_a_tile_can_be_clicked_and_also_used_to_drag_the_tile()
     {
         LoadBoard("P:Q A1 / A2 Q2", hidden: "P1* P2*");
         Run(2);
@@ -199,7 +199,7 @@ public sealed class DragTests : BoardTest
     [Theory]
     [InlineData("another window")]
     [InlineData("hidden")]
-    public void Losing_focus_during_a_drag_returns_the_tiles(string how)
+    public void Losing_the_window_focus_during_a_drag_returns_the_dragged_tiles(string how)
     {
         StartBoard(Rows, glued: "A1 B1");
         Stage.Pointer.Press(Tile("B1").Box.CanvasPosition);

@@ -19,7 +19,7 @@ public sealed class GridTests : BoardTest
     }
 
     [Fact]
-    public void Closest_slot_is_found_unless_the_grid_is_empty()
+    public void Grid_returns_the_slot_closest_to_a_position()
     {
         LoadBoard("A1 A2 / B1 B2");
         Assert.Equal(2, Grid.GetClosestSlotToPosition(Grid.GetCellPosition(2) + new Vector2(90, -40)));
@@ -33,7 +33,7 @@ public sealed class GridTests : BoardTest
     [InlineData("A3", "A1", TileSwapDirection.Left)]
     [InlineData("A1", "B2", TileSwapDirection.DownNear)]
     [InlineData("C1", "A1", TileSwapDirection.Up)]
-    public void Swap_direction_matches_the_tile_positions(string from, string to, TileSwapDirection direction)
+    public void Swap_direction_is_computed_from_the_tile_positions(string from, string to, TileSwapDirection direction)
     {
         LoadBoard("C3 C2 C1 / B3 B2 B1 / A3 A2 A1");
 

@@ -5,7 +5,7 @@ public sealed class RevealTests : BoardTest
     private IReadOnlyList<string> Found => Board.BoardModel!.CompletedCategories;
 
     [Fact]
-    public void Winning_move_is_counted_applied_and_saved_before_its_animation()
+    public void Winning_move_is_saved_before_its_animation()
     {
         LoadBoard("A1 C1 / A2 C2");
         Record<WordDragEndedEvent>(_ => "dropped");
@@ -33,7 +33,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void Input_is_blocked_until_all_reveals_have_finished()
+    public void Input_is_blocked_until_all_completed_categories_are_revealed()
     {
         LoadBoard("B1 B2 / A1 C1 / A2 C2", planks: "A1 > B1");
 
@@ -55,7 +55,7 @@ public sealed class RevealTests : BoardTest
     [InlineData("a row", "A1 A2 A3 B1 / B2 B3 C1 A4 / C2 B4 C3 C4", "A4", "B1", "", 1.2)]
     [InlineData("two rows", "A1 A2 A3 B1 / B2 B3 B4 A4 / C1 D1 C2 D2 / D3 C3 D4 C4", "A4", "B1", "", 2.4)]
     [InlineData("a picture category", "C1 C2 Q1 B1 / B2 B3 C3 P4* / P1* P2* P3* B4", "P4", "B4", "P:Q Q2 Q3 Q4", 1.8)]
-    public void Input_is_soon_accepted_again_after_completing_categories(
+    public void Player_can_move_tiles_again_soon_after_completing_categories(
         string what,
         string rows,
         string word,
@@ -80,7 +80,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void Tile_pressed_during_a_reveal_is_dragged_as_soon_as_it_ends()
+    public void Tile_pressed_while_a_category_is_revealed_is_dragged_as_soon_as_the_reveal_ends()
     {
         LoadBoard("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
         Run(2);
@@ -103,7 +103,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void Drag_finished_during_a_reveal_is_applied_as_soon_as_it_ends()
+    public void Drag_finished_while_a_category_is_revealed_is_applied_as_soon_as_the_reveal_ends()
     {
         LoadBoard("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
         Run(2);
@@ -118,7 +118,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void Refusal_animation_plays_for_a_drop_on_a_completed_row_but_not_outside_the_board()
+    public void Refusal_animation_plays_when_a_tile_is_dropped_on_a_completed_row()
     {
         LoadBoard("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
         Run(2);
@@ -142,7 +142,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void Categories_found_during_a_reveal_are_revealed_afterwards()
+    public void Categories_found_while_another_one_is_revealed_are_revealed_afterwards()
     {
         LoadBoard("A1 B1 / B2 A2 / C1 D1 / D2 C2");
         Record<CategoryFoundEvent>(found => found.categoryName);
@@ -157,7 +157,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void Clearing_the_board_cancels_pending_reveals()
+    public void Clearing_the_board_cancels_pending_category_reveals()
     {
         LoadBoard("B1 B2 / A1 C1 / A2 C2", planks: "A1 > B1");
         Drag("A2", onto: "C1");
@@ -170,7 +170,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void Restarting_during_a_screwdriver_animation_resets_all_word_positions()
+    public void Restarting_during_a_plank_removal_animation_resets_all_word_positions()
     {
         const string Rows = "B1 B2 / A1 C1 / A2 C2";
         LoadBoard(Rows);
@@ -191,7 +191,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void Restored_board_has_its_found_categories_glued_tiles_and_remaining_planks()
+    public void Restored_board_keeps_its_found_categories_and_its_obstacles()
     {
         LoadBoard(
             "A1 A2 / B1 B2 / C1 D1 / D2 C2",
@@ -206,7 +206,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void Remaining_plank_keeps_its_position_on_a_restored_board()
+    public void Plank_on_a_restored_board_has_the_same_position_as_before()
     {
         const string Planks = "A1 > C1, D1 > C1";
         LoadBoard("A1 B1 / B2 A2 / C1 D1 / D2 C2", planks: Planks);
@@ -247,7 +247,7 @@ public sealed class RevealTests : BoardTest
     [Theory]
     [InlineData("P1* P2* / A1 A2", "P:Q Q2", false)]
     [InlineData("P1* P2* / A1 A2 / B1 Q3", "P:Q B2", true)]
-    public void Restored_board_completes_a_picture_category_whose_plank_is_removed(
+    public void Restored_picture_category_is_completed_when_its_locked_word_is_unlocked(
         string rows,
         string hidden,
         bool isOutOfMoves

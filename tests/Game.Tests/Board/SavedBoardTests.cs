@@ -21,7 +21,7 @@ public sealed class SavedBoardTests : BoardTest
     }
 
     [Fact]
-    public void Restart_clears_saved_hints_and_paint_and_a_win_clears_the_whole_board()
+    public void Restarting_a_level_clears_its_saved_hints_and_winning_clears_its_saved_board()
     {
         LoadBoard("A1 B1 / B2 A2");
         SaveManager.Instance.SaveHintedWords([Tile("A1"), null, Tile("B1"), Tile("A1")], GameType.MainGame);
@@ -40,7 +40,7 @@ public sealed class SavedBoardTests : BoardTest
     }
 
     [Fact]
-    public void Found_categories_are_derived_from_a_saved_board()
+    public void Found_categories_are_recognized_in_a_saved_board_state()
     {
         LoadBoard("A1 A2 / B1 P1* / P:Q B2", hidden: "Q2 P2*");
         var level = LevelManager.Instance.CurrentLoadedLevel;

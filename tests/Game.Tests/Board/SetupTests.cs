@@ -5,7 +5,10 @@ public sealed class SetupTests : BoardTest
     [Theory]
     [InlineData(false, "8 7 6")]
     [InlineData(true, "6 7 8")] // the saved order is already mirrored
-    public void Hidden_words_enter_a_new_board_from_the_left(bool isResumed, string places)
+    public void Order_of_hidden_words_is_mirrored_on_a_new_board_but_not_on_a_restored_one(
+        bool isResumed,
+        string places
+    )
     {
         LoadBoard("P1* P2* A1 / A2 A3 P3*", hidden: "P:Q Q2 Q3", isResumed: isResumed);
 
@@ -14,7 +17,7 @@ public sealed class SetupTests : BoardTest
     }
 
     [Fact]
-    public void Tiles_are_reused_by_the_next_level_and_removed_when_leaving()
+    public void Tile_objects_are_reused_by_the_next_level()
     {
         LoadBoard("A1 B1 / B2 A2");
         var tiles = Board.words.ToHashSet();

@@ -47,7 +47,7 @@ public sealed class SwapTests : BoardTest
     }
 
     [Fact]
-    public void Glued_group_can_move_onto_its_own_slots()
+    public void Glued_group_can_move_to_slots_that_overlap_its_old_ones()
     {
         LoadBoard("A1 B1 C1 D1", glued: "A1 B1");
 
@@ -57,7 +57,7 @@ public sealed class SwapTests : BoardTest
     }
 
     [Fact]
-    public void Displaced_glued_pair_keeps_its_orientation()
+    public void Glued_tiles_displaced_by_a_drop_keep_their_arrangement()
     {
         LoadBoard("P1 A1 / P2 A2 / G1 B1 / G2 B2 / G3 C1", glued: "G1 G2 G3, P1 P2");
 
@@ -68,7 +68,7 @@ public sealed class SwapTests : BoardTest
     }
 
     [Fact]
-    public void Glued_pair_dropped_across_the_edge_returns_and_costs_no_move()
+    public void Glued_pair_dropped_across_the_board_edge_returns_and_costs_no_move()
     {
         const string Rows = "A1 B1 C1 / B2 G1 G2 / C2 A2 A3";
         LoadBoard(Rows, glued: "G1 G2");
@@ -81,7 +81,7 @@ public sealed class SwapTests : BoardTest
     }
 
     [Fact]
-    public void Glue_between_separated_words_of_a_saved_board_is_removed()
+    public void Restored_board_removes_glue_between_words_that_are_not_adjacent()
     {
         LoadBoard("A1 B1 C1 / B2 C2 A2 / C3 A3 B3", glued: "C1 B2, B1 C2", isResumed: true);
 

@@ -33,7 +33,7 @@ public sealed class TileHoverTests : BoardTest
     }
 
     [Fact]
-    public void Clicked_tile_slides_to_the_side_and_back()
+    public void Clicking_a_tile_without_dragging_it_plays_a_short_slide_animation()
     {
         LoadBoard("A1 B1 C1 / B2 C2 A2 / C3 A3 B3");
         Run(1);

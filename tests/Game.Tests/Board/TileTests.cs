@@ -25,7 +25,7 @@ public sealed class TileTests : BoardTest
     }
 
     [Fact]
-    public void Long_words_break_between_syllables()
+    public void Long_German_word_on_a_tile_breaks_between_syllables()
     {
         typeof(Locally).GetProperty(nameof(Locally.SelectedLanguage))!.SetValue(null, "de");
         Assert.Equal("SCHACH-\nBRETT", Board.BreakIntoLines("SCHACHBRETT", 9));
@@ -60,7 +60,7 @@ public sealed class TileTests : BoardTest
     }
 
     [Fact]
-    public void Reused_tile_looks_like_a_new_one()
+    public void Reused_tile_object_looks_like_a_new_one()
     {
         LoadBoard(Rows, glued: "A1 B1", planks: "C1 > A2");
         Run(3);
@@ -98,7 +98,7 @@ public sealed class TileTests : BoardTest
     }
 
     [Fact]
-    public void Word_reappears_when_its_last_plank_has_fallen()
+    public void Locked_word_becomes_visible_when_its_last_plank_has_been_removed()
     {
         LoadBoard("A1 B1 / A2 B2 / C2 C1", planks: "C1 > A1");
         Run(3);
@@ -118,7 +118,7 @@ public sealed class TileTests : BoardTest
     }
 
     [Fact]
-    public void Merged_tiles_stay_hidden_after_the_screen_is_reactivated()
+    public void Tiles_merged_into_a_picture_stay_hidden_after_the_screen_is_reactivated()
     {
         LoadBoard(Rows);
         Run(2);

@@ -28,7 +28,7 @@ public sealed class BonusLevelKillTests : IDisposable
     private readonly Random random = TestRandom.Create();
 
     [Fact]
-    public void Reward_of_a_won_level_is_granted_once_if_the_game_is_killed()
+    public void Bonus_level_reward_is_granted_once_even_if_the_game_is_killed()
     {
         if (ChildGame.IsChildProcess())
         {
@@ -42,7 +42,7 @@ public sealed class BonusLevelKillTests : IDisposable
         {
             using var childGame = new ChildGame(
                 GetType(),
-                nameof(Reward_of_a_won_level_is_granted_once_if_the_game_is_killed),
+                nameof(Bonus_level_reward_is_granted_once_even_if_the_game_is_killed),
                 random.Next()
             );
             var coins = childGame.ReadNumber(CoinsBeforeWin)

@@ -20,11 +20,11 @@ public sealed class BonusLevelRewardsTests
     [InlineData(" ", "")]
     [InlineData("null", "")]
     [InlineData("much", "")]
-    public void Reward_list_is_parsed_and_skips_invalid_entries(string text, string rewards) =>
+    public void Bonus_level_reward_list_skips_invalid_entries(string text, string rewards) =>
         Assert.Equal(rewards, BonusLevelRewards.ToAnalyticsJson(BonusLevelRewards.Parse(text)));
 
     [Fact]
-    public void Next_bonus_level_is_the_first_unused_one_from_the_players_level_on()
+    public void Next_bonus_level_is_the_first_unused_one_at_or_after_the_players_level()
     {
         var collection = new BonusLevelsCollection([
             new() { MainLevelIndex = 5, LevelName = "endless" },

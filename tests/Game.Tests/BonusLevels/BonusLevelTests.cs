@@ -30,7 +30,7 @@ public sealed class BonusLevelTests : IDisposable
     private static BonusLevelSaveData Save => SaveManager.BonusLevels!;
 
     [Fact]
-    public void Bonus_level_is_used_up_when_it_opens_and_grants_its_reward_when_it_is_won()
+    public void Bonus_level_can_be_opened_only_once_and_grants_its_reward_when_won()
     {
         Host(Page);
         using var game = Start();
@@ -92,7 +92,7 @@ public sealed class BonusLevelTests : IDisposable
     }
 
     [Fact]
-    public void Errors_while_processing_a_bonus_level_result_do_not_prevent_returning_to_the_lobby()
+    public void Exception_while_a_bonus_level_result_is_processed_does_not_block_the_lobby()
     {
         Host(Page);
         using var game = Start();
@@ -141,7 +141,7 @@ public sealed class BonusLevelTests : IDisposable
     [InlineData("while (true) { }", "")]
     [InlineData("this is no script", "")]
     [InlineData("0", "wait")]
-    public void Lost_closed_or_failed_bonus_level_returns_to_the_lobby_without_a_reward(string page, string end)
+    public void Bonus_level_that_is_not_won_returns_to_the_lobby_without_a_reward(string page, string end)
     {
         Host(page);
         using var game = Start();
@@ -177,7 +177,7 @@ public sealed class BonusLevelTests : IDisposable
     }
 
     [Fact]
-    public void Truncated_responses_of_the_content_host_do_not_affect_downloaded_levels()
+    public void Downloaded_bonus_level_stays_available_if_later_server_responses_are_truncated()
     {
         Host(Page);
         Start().Dispose();

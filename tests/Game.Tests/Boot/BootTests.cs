@@ -45,7 +45,7 @@ public sealed class BootTests : IDisposable
 
     [Theory]
     [MemberData(nameof(ServiceFailures))]
-    public void Game_starts_or_shows_a_message_for_every_service_failure(
+    public void Game_starts_or_shows_an_error_message_if_a_startup_service_fails(
         string service,
         string failure,
         string? message
@@ -103,7 +103,7 @@ public sealed class BootTests : IDisposable
     [InlineData("initAsync")]
     [InlineData("authRawAsync")]
     [InlineData("getMyPersonalizationAsync", "listMyStatesRawAsync", "requestTimeAsync")]
-    public void Unresponsive_services_share_one_startup_timeout(params string[] silent)
+    public void Startup_waits_only_one_timeout_for_all_unresponsive_services(params string[] silent)
     {
         using (var game = new TestGame())
         {
@@ -163,7 +163,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void First_scene_forwards_links_from_another_instance_and_can_be_closed_at_once()
+    public void Link_from_a_second_game_instance_is_handled_even_during_startup()
     {
         var errors = new List<string>();
         void Listen(LogLevel level, string line) => errors.AddRange(level == LogLevel.Error ? [line] : []);
@@ -202,7 +202,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Failed_startup_continues_after_a_retry()
+    public void Failed_startup_can_be_retried_without_starting_services_twice()
     {
         var log = new List<string>();
         void Listen(LogLevel level, string line) => log.Add(line);
@@ -253,7 +253,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Startup_services_do_not_time_out_while_a_popup_is_open()
+    public void Startup_timeouts_are_paused_while_a_popup_is_open()
     {
         using (var game = new TestGame())
         {
@@ -341,7 +341,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Invalid_simulated_backend_faults_are_logged()
+    public void Unknown_names_in_the_simulated_backend_faults_are_logged()
     {
         var log = new List<string>();
         void Listen(LogLevel level, string line) => log.Add(line);
@@ -384,7 +384,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Unreadable_levels_are_replaced_by_English_ones_and_the_current_board_is_kept()
+    public void English_levels_are_used_if_the_levels_of_the_language_are_unreadable()
     {
         files.OverrideSettings(typeof(ContentHostSettings), """{ "isOff": true }""");
         Locally.SaveDeviceLanguageCode("de");
@@ -413,7 +413,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Debug_link_that_starts_the_game_sets_the_segment_every_time()
+    public void Player_segment_in_a_debug_link_applies_on_every_start_with_that_link()
     {
         for (var start = 0; start < 2; start++)
         {
@@ -425,7 +425,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Last_segment_is_kept_if_the_backend_does_not_report_one()
+    public void Player_segment_is_kept_if_the_backend_does_not_report_one()
     {
         using (var game = new TestGame(BootScene.Build("com.orrerygames.lexora://debugTools?segment=tiny")))
         {

@@ -23,7 +23,11 @@ public sealed class PackageInstallationTests : IDisposable
         "E: Could not get lock /var/lib/dpkg/lock-frontend",
         "Could not get lock"
     )]
-    public void Failed_package_installation_is_reported_and_retried(string lists, string error, string named)
+    public void Package_installation_can_be_retried_after_a_failure_of_the_package_manager(
+        string lists,
+        string error,
+        string named
+    )
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "./play only installs packages on Linux");
         FakeProgram("id", "echo 0");
@@ -39,7 +43,7 @@ public sealed class PackageInstallationTests : IDisposable
     }
 
     [Fact]
-    public void Wrong_sudo_password_does_not_prevent_another_attempt()
+    public void Package_installation_can_be_retried_after_a_wrong_sudo_password()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "./play only installs packages on Linux");
         FakeProgram("id", "echo 1000");

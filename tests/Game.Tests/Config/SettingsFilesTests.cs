@@ -18,7 +18,7 @@ public sealed class SettingsFilesTests : StageTest
     }
 
     [Fact]
-    public void Value_in_a_settings_file_overrides_only_its_own_default()
+    public void Fields_missing_in_a_settings_file_keep_their_default_values()
     {
         using var files = new TestFiles();
         files.WriteSettings<GameplaySettings>("""{ "gluedTiles": 7, "hintButtonPlacement": "Center" }""");

@@ -12,18 +12,21 @@ public sealed class SettingsRecordTests : StageTest
     [InlineData(49, 0)]
     [InlineData(50, 1)]
     [InlineData(5000, 5)]
-    public void Number_of_hints_selects_the_reward_picture(int hints, int picture) =>
+    public void Reward_picture_for_hints_depends_on_their_number(int hints, int picture) =>
         Assert.Equal(picture, new GeneralSettings().GetIndexByHintsCount(hints));
 
     [Theory]
     [InlineData(5, true, 50)]
     [InlineData(0, true, 20)]
     [InlineData(3, false, 20)]
-    public void Extra_moves_grow_with_the_number_of_watched_ads_if_enabled(int watched, bool growing, int moves) =>
-        Assert.Equal(moves, new GeneralSettings().GetExtraEnergy(watched, growing));
+    public void Extra_moves_per_ad_increase_with_each_watched_ad_if_the_setting_is_on(
+        int watched,
+        bool growing,
+        int moves
+    ) => Assert.Equal(moves, new GeneralSettings().GetExtraEnergy(watched, growing));
 
     [Fact]
-    public void Remote_settings_use_their_own_names_and_empty_lists_are_ignored()
+    public void Empty_list_in_remote_settings_keeps_the_default_list()
     {
         var settings = new GeneralSettings();
         settings.ApplyJson("""{ "EXTRAENERGY": [7], "HintsCountIndexes": [] }""");
@@ -32,7 +35,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Negative_remote_amounts_are_ignored_without_affecting_other_fields()
+    public void Negative_amount_in_remote_settings_is_ignored_but_other_fields_are_applied()
     {
         var settings = new GeneralSettings();
         settings.ApplyJson("""{ "EXTRAENERGY": [7, -7], "HintsCountIndexes": [3] }""");
@@ -46,7 +49,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Only_prices_and_reward_amounts_reject_negative_values()
+    public void Only_prices_and_reward_amounts_in_remote_settings_reject_negative_numbers()
     {
         // Set all numbers to -1 and collect those that reject it. In all other fields, a negative value has a meaning.
         // Skip consent settings, which can't be changed remotely.
@@ -106,7 +109,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Negative_unlock_level_disables_a_feature_and_a_negative_duration_is_unlimited()
+    public void Negative_unlock_level_in_the_settings_disables_the_feature()
     {
         var features = new GameplaySettings();
         features.ApplyJson("""{ "dailyGoals": -1, "hardLevelsEnabled": -1, "hintsPerRewardedAd": -1 }""");
@@ -152,7 +155,7 @@ public sealed class SettingsRecordTests : StageTest
     )]
     [InlineData(typeof(WelcomeBackCollection), """[{ "day": 1, "rewardType": 1, "amount": 0 }]""")]
     [InlineData(typeof(WelcomeBackCollection), """[{ "day": 1, "rewardType": 9, "amount": 5 }]""")]
-    public void Remote_tables_with_empty_or_unknown_rewards_are_rejected(Type type, string table)
+    public void Remote_shop_and_gift_tables_with_empty_or_unknown_rewards_are_rejected(Type type, string table)
     {
         var record = ConfigController.Instance.GetAllConfigs().Single(record => record.GetType() == type);
         var shipped = record.GetJson();
@@ -162,7 +165,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Empty_required_list_is_rejected_without_affecting_other_fields()
+    public void Empty_list_for_a_required_remote_setting_is_rejected_but_other_fields_are_applied()
     {
         var colors = new ColorConfig();
         colors.ApplyJson("""{ "colorSettings": [], "categoryColorGroups": [{}, {}] }""");
@@ -171,7 +174,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Invalid_row_of_a_remote_table_is_skipped_and_the_rest_is_used()
+    public void Invalid_value_in_a_remote_table_does_not_affect_other_values()
     {
         var steps = new GiftProgressBar.ProgressBarGiftCollection();
         steps.ApplyJson("""[{ "rewardID": 1, "unlockLevel": 1e12 }, { "REWARDID": 2, "unlockLevel": 12 }]""");
@@ -180,7 +183,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Ad_break_settings_are_sorted_by_level_and_may_contain_JSON_objects_encoded_as_strings()
+    public void Ad_break_settings_are_sorted_by_level()
     {
         var breaks = new AdBreakCollection();
         breaks.ApplyJson(
@@ -199,7 +202,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Remote_shop_row_is_converted_to_a_product()
+    public void Row_of_the_remote_shop_table_is_converted_to_a_product()
     {
         var shop = new ShopCollection();
         shop.ApplyJson(
@@ -219,7 +222,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Offer_without_metadata_uses_the_default_terms()
+    public void Remote_offer_without_metadata_uses_the_default_bonus_and_duration()
     {
         var offers = new OffersCollection();
         offers.ApplyJson(
@@ -234,7 +237,7 @@ public sealed class SettingsRecordTests : StageTest
     [InlineData("""[{ "language": "en", "baseUrl": "en", "totalLevels": 300 }]""")]
     [InlineData("""{ "levelCollectionConfigData": [{ "language": "en", "baseUrl": "en", "totalLevels": 300 }] }""")]
     [InlineData(""" "[{ \"language\": \"en\", \"baseUrl\": \"en\", \"totalLevels\": 300 }]" """)]
-    public void Level_collections_are_read_from_all_three_formats(string json)
+    public void Level_collection_settings_can_be_read_from_all_three_JSON_formats(string json)
     {
         var packs = new LevelCollectionConfig();
         packs.ApplyJson(json);
@@ -242,7 +245,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Remote_texts_override_the_shipped_ones()
+    public void Remote_texts_override_the_shipped_translations()
     {
         var texts = new LocalizationCollection();
         texts.Init();
@@ -283,7 +286,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Level_always_has_the_same_colors()
+    public void Level_has_the_same_category_colors_each_time_it_is_played()
     {
         var colors = ConfigController.Instance.GetConfig<ColorConfig>();
         string[] Colors(int level)
@@ -303,7 +306,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Hint_colors_differ_from_the_drop_target_color()
+    public void Category_colors_differ_from_the_color_of_the_drop_target()
     {
         Palette.Sun.ToHsl(out var sun, out _, out _);
         var shades = ConfigController
@@ -357,7 +360,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Category_shades_are_derived_from_its_base_color()
+    public void Light_and_dark_shades_of_a_category_color_are_derived_from_its_base_color()
     {
         var fern = ConfigController.Instance.GetConfig<ColorConfig>().GetMarkerColorInfo(1).color;
         Assert.Equal(

@@ -13,7 +13,7 @@ public class ConsentRuleTests
     [InlineData("YN", true, false, false)]
     [InlineData("", true, false, false)]
     [InlineData(null, false, false, false)]
-    public void Combined_consent_of_several_vendors_ignores_essential_vendors(
+    public void Consent_of_essential_vendors_is_ignored_when_vendor_consents_are_combined(
         string? list,
         bool allConsentedOrIgnored,
         bool anyConsented,

@@ -110,7 +110,7 @@ public sealed class ConsentTests : IDisposable
     }
 
     [Fact]
-    public void Delayed_consent_popup_waits_for_the_lobby()
+    public void Consent_popup_that_is_delayed_by_a_service_failure_opens_in_the_lobby()
     {
         Start("""{ "region": "eu", "fault": "failsToStart", "faultyStarts": 5 }""");
         Game.GoToBoard();
@@ -131,7 +131,7 @@ public sealed class ConsentTests : IDisposable
     [InlineData("Save my choice", "Measuring", null, true)]
     [InlineData("Save my choice", "Personal adverts", null, true)]
     [InlineData("Save my choice", "Measuring, Personal adverts", false, false)]
-    public void Every_consent_choice_is_applied_and_shown_again(
+    public void Consent_choice_is_applied_and_shown_when_the_consent_settings_are_reopened(
         string button,
         string switchedOn,
         bool? doNotSell,
@@ -169,7 +169,7 @@ public sealed class ConsentTests : IDisposable
     }
 
     [Fact]
-    public void Consent_string_contains_the_accepted_purposes_if_the_language_code_has_a_region()
+    public void Consent_string_contains_the_accepted_purposes_even_if_the_language_has_a_region_code()
     {
         Start(InEu);
         Game.WaitForPopup();
@@ -224,7 +224,7 @@ public sealed class ConsentTests : IDisposable
     }
 
     [Fact]
-    public void Consent_from_an_earlier_session_is_not_new_after_the_clock_is_set_back()
+    public void Consent_from_an_earlier_session_does_not_count_as_new_after_the_clock_is_set_back()
     {
         Start(InEu);
         Game.WaitForPopup();
@@ -300,7 +300,7 @@ public sealed class ConsentTests : IDisposable
     }
 
     [Fact]
-    public void Missing_network_is_reported_before_consent_is_requested()
+    public void Missing_network_message_is_shown_before_the_consent_popup()
     {
         Start("""{ "region": "eu", "fault": "failsToStart", "faultyStarts": 2 }""");
         NetworkManager.TestNetworkOff();
@@ -331,7 +331,11 @@ public sealed class ConsentTests : IDisposable
     [InlineData("en-US", "Europe/Berlin", true)]
     [InlineData("en-US", "America/New_York", false)]
     [InlineData("hi-IN", "Asia/Kolkata", false)]
-    public void Unclear_region_is_treated_as_EU(string system, string timeZone, bool isInEu)
+    public void EU_consent_rules_apply_if_the_region_of_the_player_is_unclear(
+        string system,
+        string timeZone,
+        bool isInEu
+    )
     {
         var before = (CultureInfo.CurrentCulture, Environment.GetEnvironmentVariable("TZ"));
         try

@@ -16,7 +16,7 @@ public sealed class DailyChallengeTests : FlowTest
     [InlineData(-1, 1, DailyChallengePlayState.New_NotToday)]
     [InlineData(-1, 0, DailyChallengePlayState.New_Today)]
     [InlineData(1, 1, DailyChallengePlayState.Locked)]
-    public void Past_daily_challenge_requires_an_ad_if_enabled_and_a_future_one_is_locked(
+    public void Past_daily_challenge_requires_an_ad_and_a_future_one_is_locked(
         int days,
         int ads,
         DailyChallengePlayState state
@@ -34,7 +34,7 @@ public sealed class DailyChallengeTests : FlowTest
     }
 
     [Fact]
-    public void Daily_challenge_month_reward_is_granted_once()
+    public void Monthly_reward_for_daily_challenges_is_granted_once()
     {
         StartTest();
         var hints = SaveManager.Hints;
@@ -59,7 +59,7 @@ public sealed class DailyChallengeTests : FlowTest
     }
 
     [Fact]
-    public void Daily_challenges_completed_on_two_devices_together_grant_the_month_reward()
+    public void Daily_challenges_completed_on_two_devices_count_together_for_the_monthly_reward()
     {
         StartTest();
         var hints = SaveManager.Hints;

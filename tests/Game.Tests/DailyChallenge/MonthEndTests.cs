@@ -8,7 +8,7 @@ public sealed class MonthEndTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Month_reward_opens_after_the_trophy_animation_while_the_calendar_still_shows_that_month(bool atMidnight)
+    public void Monthly_reward_opens_while_the_calendar_still_shows_the_completed_month(bool atMidnight)
     {
         files.OverrideSettings(
             typeof(GameplaySettings),

@@ -67,7 +67,7 @@ public sealed class PastDayTests
     }
 
     [Fact]
-    public void Confirmation_about_a_started_day_closes_when_another_day_is_selected()
+    public void Warning_about_a_started_daily_challenge_closes_when_another_day_is_selected()
     {
         using var files = new TestFiles();
         using var game = new TestGame();
@@ -106,7 +106,7 @@ public sealed class PastDayTests
     }
 
     [Fact]
-    public void Completed_day_stays_visible_and_another_past_day_requires_an_ad()
+    public void Unfinished_past_daily_challenge_starts_after_an_ad()
     {
         using var files = new TestFiles();
         using var game = new TestGame();
@@ -135,7 +135,7 @@ public sealed class PastDayTests
     }
 
     [Fact]
-    public void Play_button_for_a_past_day_is_disabled_when_the_calendar_opens_and_no_ad_is_available()
+    public void Past_daily_challenge_cannot_be_started_while_no_ad_is_available()
     {
         using var files = new TestFiles();
         using var game = new TestGame();
@@ -161,7 +161,7 @@ public sealed class PastDayTests
     [Theory]
     [InlineData(0, 1)]
     [InlineData(-2, -2)]
-    public void Selected_day_changes_at_midnight_only_if_it_was_today(int chosen, int stays)
+    public void Selected_day_in_the_challenge_calendar_changes_at_midnight_only_if_it_was_today(int chosen, int stays)
     {
         using var files = new TestFiles();
         using var game = new TestGame();
@@ -199,7 +199,7 @@ public sealed class PastDayTests
     }
 
     [Fact]
-    public void Progress_of_a_daily_challenge_is_discarded_only_when_another_one_starts()
+    public void Progress_of_a_daily_challenge_is_discarded_only_when_another_challenge_starts()
     {
         using var files = new TestFiles();
         using var game = new TestGame();

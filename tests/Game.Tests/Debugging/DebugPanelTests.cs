@@ -120,7 +120,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void Segment_chosen_in_the_debug_panel_applies_at_the_next_start()
+    public void Player_segment_chosen_in_the_debug_panel_applies_at_the_next_start()
     {
         game.Dispose();
         TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
@@ -146,7 +146,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void Offline_switch_changes_the_network_only_when_clicked()
+    public void Offline_switch_in_the_debug_panel_changes_the_network_only_when_clicked()
     {
         NetworkManager.TestNetworkOn();
         var reports = new List<bool>();

@@ -17,7 +17,7 @@ public sealed class CoinWalletUITests : ShopTest
 
     [Theory]
     [MemberData(nameof(Cases))]
-    public void Wallets_show_the_full_balance_after_coins_were_earned(string earned, string next)
+    public void Every_coin_display_shows_the_full_balance_after_coins_were_earned(string earned, string next)
     {
         SaveManager.IsColorLevelSplashShown = true;
         GiveCoinsAtEveryLevel();

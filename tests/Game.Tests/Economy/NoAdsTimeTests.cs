@@ -97,7 +97,7 @@ public sealed class NoAdsTimeTests : IDisposable
     }
 
     [Fact]
-    public void Ad_free_time_can_be_set_to_any_period()
+    public void Ad_free_time_can_be_set_to_any_end_date()
     {
         var now = VexDateTime.UtcNow;
         NoAdsManager.Instance.GainPurchasedDays(30);
@@ -124,11 +124,7 @@ public sealed class NoAdsTimeTests : IDisposable
     [InlineData(30, -1, 30)]
     [InlineData(30, int.MaxValue, int.MaxValue)]
     [InlineData(int.MaxValue, 2, int.MaxValue)]
-    public void Ad_free_offer_adds_its_bonus_days_without_overflow_and_is_hidden_without_bonus_days(
-        int days,
-        int bonus,
-        int total
-    )
+    public void Ad_free_offer_adds_its_bonus_days_to_the_purchased_days(int days, int bonus, int total)
     {
         var offers = ConfigController.Instance.GetConfig<OffersCollection>();
         offers.noAdsOffer = new() { NoAdsBonusDays = bonus, NoAdsOfferDuration = 24 * 60 * 60 };
@@ -142,7 +138,7 @@ public sealed class NoAdsTimeTests : IDisposable
     }
 
     [Fact]
-    public void Purchase_of_ad_free_days_beyond_the_maximum_date_still_gives_ad_free_time()
+    public void Ad_free_purchase_that_exceeds_the_maximum_date_still_works()
     {
         var pass = new ShopItemConfig { rewards = [new() { type = ShopRewardType.NoAds, value = int.MaxValue }] };
         EventManager.Instance.Notify(new ItemPurchasedEvent(pass, PurchaseContext.HolidayOffer));
@@ -167,7 +163,7 @@ public sealed class NoAdsTimeTests : IDisposable
     [Theory]
     [InlineData(-0.5)]
     [InlineData(-4000)]
-    public void Hint_ads_and_return_gifts_are_not_delayed_when_the_system_clock_is_set_back(double change)
+    public void Hint_ads_and_welcome_back_gifts_are_not_delayed_when_the_system_clock_is_set_back(double change)
     {
         var ads = new HintAds();
         var gifts = WelcomeBackManager.Instance;
@@ -194,7 +190,7 @@ public sealed class NoAdsTimeTests : IDisposable
     }
 
     [Fact]
-    public void Negative_limit_of_hint_ads_counts_as_zero()
+    public void Negative_maximum_of_ads_for_hints_in_the_settings_counts_as_zero()
     {
         ConfigController.Instance.GetConfig<EconomyConfig>().hintMaxRewarded = -7;
         new HintAds().Refill();

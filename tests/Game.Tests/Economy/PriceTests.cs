@@ -17,7 +17,7 @@ public sealed class PriceTests : IDisposable
     }
 
     [Fact]
-    public void Price_buttons_are_marked_as_prices_and_coin_prices_have_a_wallet_next_to_them()
+    public void Popups_with_coin_prices_also_show_the_coin_balance()
     {
         PopUpCatalog.Prepare(files);
         files.OverrideSettings(typeof(LocalStoreSettings), """{ "delay": 0, "region": "US" }""");
@@ -60,7 +60,7 @@ public sealed class PriceTests : IDisposable
     /// Presses every button with a coin price in every popup, once with enough coins and once with too few.
     /// </summary>
     [Fact]
-    public void Coin_prices_are_charged_in_full_exactly_when_something_is_delivered()
+    public void Coins_are_charged_only_if_the_purchased_item_is_delivered()
     {
         PopUpCatalog.Prepare(files);
         using var game = new TestGame();

@@ -8,7 +8,7 @@ public sealed class PurchaseTests : ShopTest
     private static AdGraceSettings Grace => ConfigController.Instance.GetConfig<AdGraceSettings>();
 
     [Fact]
-    public void Purchase_is_delivered_confirmed_and_reported_exactly_once()
+    public void Purchase_is_delivered_and_reported_exactly_once()
     {
         Order("$1.99", "Buy for $1.99");
         Assert.Contains("Thank you!", game.Texts);
@@ -38,7 +38,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void Wallet_shows_purchased_coins_when_their_animation_arrives()
+    public void Displayed_coin_balance_includes_purchased_coins_when_their_animation_arrives()
     {
         Order("$1.99", "Buy for $1.99");
         var hasArrived = false;
@@ -52,7 +52,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void Order_that_the_store_reports_again_is_delivered_only_once()
+    public void Purchase_that_the_store_reports_twice_is_delivered_only_once()
     {
         Order("$0.99", "Buy for $0.99");
         files.Kill(game);
@@ -88,7 +88,7 @@ public sealed class PurchaseTests : ShopTest
     [Theory]
     [InlineData(0)]
     [InlineData(7)]
-    public void Purchase_turns_off_ad_breaks_for_a_day_and_mentions_it_if_they_are_enabled(int firstLevelWithBreaks)
+    public void Purchase_turns_off_ad_breaks_for_a_day(int firstLevelWithBreaks)
     {
         ConfigController.Instance.GetConfig<AdsSettings>().adbreak = firstLevelWithBreaks;
         ConfigController.Instance.GetConfig<GameplaySettings>().adBufferEnabled = 1;
@@ -120,7 +120,7 @@ public sealed class PurchaseTests : ShopTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Deferred_purchase_is_delivered_when_it_is_paid_or_on_the_next_start(bool isClosed)
+    public void Purchase_with_deferred_payment_is_delivered_once_it_is_paid_even_after_a_restart(bool isClosed)
     {
         Order("$0.99", "Pay later");
         Assert.Contains("It comes as soon as it is paid.", game.Texts);
@@ -162,7 +162,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void Dimmer_does_not_flicker_between_the_shop_and_the_success_popup()
+    public void Background_does_not_flicker_between_the_shop_and_the_purchase_success_popup()
     {
         ShopRouter.OpenShop();
         game.Wait(1);
@@ -203,7 +203,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void All_products_can_be_bought_with_a_fast_clock_and_again_after_its_correction()
+    public void Products_can_be_bought_while_the_clock_is_fast_and_after_it_is_corrected()
     {
         var items = ConfigController.Instance.GetConfig<ShopCollection>().GetItems();
         var hints = SaveManager.Hints;
@@ -240,7 +240,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void Product_with_a_deferred_payment_can_be_bought_again_once_it_is_paid()
+    public void Product_with_a_deferred_payment_can_be_bought_again_only_after_it_is_paid()
     {
         Order("$0.99", "Pay later");
         game.Tap("OK");
@@ -279,7 +279,7 @@ public sealed class PurchaseTests : ShopTest
     [InlineData(-25, NoAdsType.Purchased, 30)]
     [InlineData(-1, NoAdsType.Free, 30)]
     [InlineData(1, NoAdsType.Purchased, 30)]
-    public void Order_of_ad_free_days_keeps_its_bonus_days_if_it_is_paid_after_the_offer_has_ended(
+    public void Ad_free_purchase_keeps_its_bonus_days_if_it_is_paid_after_the_offer_has_ended(
         int hoursLeft,
         NoAdsType last,
         int days
@@ -393,7 +393,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void Order_of_an_unknown_product_stays_pending_until_the_shop_has_it()
+    public void Paid_order_of_an_unknown_product_is_delivered_once_the_shop_lists_the_product()
     {
         var order = new PendingPurchase
         {

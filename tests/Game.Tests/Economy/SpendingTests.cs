@@ -23,7 +23,7 @@ public sealed class SpendingTests : ShopTest
     [Theory]
     [InlineData(400)]
     [InlineData(0)]
-    public void Player_gets_the_coins_back_if_the_delivery_fails(int price)
+    public void Coins_are_refunded_if_the_purchased_goods_cannot_be_delivered(int price)
     {
         SaveManager.Coins = 1000;
         Assert.False(
@@ -34,7 +34,7 @@ public sealed class SpendingTests : ShopTest
     }
 
     [Fact]
-    public void Price_of_extra_moves_stays_the_same_if_the_delivery_fails()
+    public void Price_of_extra_moves_does_not_increase_if_they_could_not_be_delivered()
     {
         SaveManager.Coins = 1000;
         var revive = new ReviveController();
@@ -55,7 +55,7 @@ public sealed class SpendingTests : ShopTest
     /// <see cref="EconomyManager.Charge"/> writes both at once.
     /// </summary>
     [Fact]
-    public void Coins_are_only_taken_by_the_economy_manager()
+    public void Only_the_EconomyManager_class_calls_the_method_that_spends_coins()
     {
         Assert.Equal(
             [typeof(EconomyManager)],
@@ -72,7 +72,7 @@ public sealed class SpendingTests : ShopTest
     }
 
     [Fact]
-    public void Click_meant_for_the_board_does_not_buy_moves()
+    public void Click_right_after_the_out_of_moves_popup_opens_does_not_buy_moves()
     {
         SaveManager.Coins = 1000;
         SaveManager.IsFirstOutOfMovesCompleted = true;
@@ -207,7 +207,7 @@ public sealed class SpendingTests : ShopTest
     }
 
     [Fact]
-    public void Displayed_balance_falls_at_once_but_rises_only_when_the_coins_arrive()
+    public void Spent_coins_are_shown_immediately_and_won_coins_after_their_animation()
     {
         SaveManager.Coins = 1000;
         ShopRouter.OpenShop();

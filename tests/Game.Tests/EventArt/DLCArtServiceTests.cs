@@ -5,7 +5,7 @@ public sealed class DLCArtServiceTests
     private static DLCArtService Art => DLCArtService.Instance;
 
     [Fact]
-    public void Loaded_failed_and_unregistered_event_art_is_reported_once()
+    public void Each_change_in_the_availability_of_event_artwork_is_reported_once()
     {
         using var files = new TestFiles();
         using var game = new TestGame();

@@ -46,7 +46,7 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void First_arrow_key_on_a_board_selects_the_pause_button_and_not_a_hint()
+    public void First_arrow_key_press_on_a_board_selects_the_pause_button()
     {
         game.Open(4);
         var hints = SaveManager.Hints;
@@ -75,7 +75,7 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void Move_counter_is_explained_in_level_6_until_the_first_move()
+    public void Explanation_of_the_move_counter_is_shown_in_level_6_until_the_first_move()
     {
         const string Meaning = "Every swap takes a move";
         game.Open(7);
@@ -89,7 +89,7 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void Completed_picture_category_is_added_to_the_counter_and_its_name_is_shown_briefly()
+    public void Name_of_a_completed_picture_category_is_shown_briefly()
     {
         game.Open(11);
         WordItem? picture = null;
@@ -125,7 +125,7 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void Used_moves_are_shown_immediately_and_gained_ones_when_their_animation_arrives()
+    public void Used_moves_are_subtracted_immediately_and_extra_moves_are_shown_after_an_animation()
     {
         game.Open(12);
         var moves = Energy.CurrentEnergy;
@@ -147,7 +147,7 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void Low_moves_warning_plays_once()
+    public void Warning_sound_for_few_remaining_moves_plays_once()
     {
         var warnings = 0;
         void Count(LogLevel level, string line) => warnings += line.Contains("Playing SFX: energy_low_power") ? 1 : 0;

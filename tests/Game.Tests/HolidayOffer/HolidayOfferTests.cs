@@ -88,7 +88,7 @@ public sealed class HolidayOfferTests : ShopTest
     }
 
     [Fact]
-    public void Holiday_offer_with_late_artwork_opens_at_the_next_visit_to_the_lobby()
+    public void Holiday_offer_whose_artwork_loads_too_late_opens_at_the_next_visit_to_the_lobby()
     {
         var host = Web.LocalHosts[ContentHostSettings.Here];
         var arrival = new TaskCompletionSource();
@@ -143,7 +143,7 @@ public sealed class HolidayOfferTests : ShopTest
     }
 
     [Fact]
-    public void Late_purchase_confirmation_does_not_affect_the_next_offer()
+    public void Late_purchase_confirmation_is_not_applied_to_the_next_holiday_offer()
     {
         ComeToOffer();
         game.WaitFor(PopUpsManager.IsOpen<HolidayOfferPopup>, "the offer");

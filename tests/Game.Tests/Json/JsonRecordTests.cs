@@ -6,7 +6,7 @@ namespace Lexora.Game.Tests.Json;
 public class JsonRecordTests
 {
     [Fact]
-    public void Filling_a_JSON_record_updates_only_the_given_fields_and_keeps_existing_objects()
+    public void Filling_an_object_from_JSON_changes_only_the_given_fields()
     {
         var garden = new Garden
         {
@@ -46,7 +46,7 @@ public class JsonRecordTests
     }
 
     [Fact]
-    public void Invalid_list_entries_are_skipped_but_invalid_number_lists_are_rejected()
+    public void Invalid_entries_in_a_JSON_list_of_objects_are_skipped()
     {
         var garden = new Garden { beds = { 1 } };
         var faults = JsonRecord.Fill(
@@ -96,7 +96,7 @@ public class JsonRecordTests
     }
 
     [Fact]
-    public void JSON_records_serialize_only_their_fields_including_NaN_values()
+    public void Serialized_JSON_contains_only_the_fields_of_an_object_and_supports_NaN()
     {
         var garden = new Garden { sunlight = float.NaN, fence = SKColor.Parse("#F28C74") };
         Assert.Equal(

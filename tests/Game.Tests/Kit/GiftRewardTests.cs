@@ -28,7 +28,12 @@ public sealed class GiftRewardTests : StageTest
     [InlineData(RewardType.Hints, 3, "hint medal", "3")]
     [InlineData(RewardType.NoAds, 7200, "no advert medal", "2h")]
     [InlineData(RewardType.NoAds, 1800, "no advert medal", "30m")]
-    public void Reward_shows_its_icon_and_amount(RewardType type, int count, string icon, string text)
+    public void Reward_display_shows_the_icon_and_the_amount_of_the_reward(
+        RewardType type,
+        int count,
+        string icon,
+        string text
+    )
     {
         view.Initialize(new(type, count));
         view.Initialize(null);

@@ -3,7 +3,7 @@ namespace Lexora.Kit.Tests;
 public sealed class LookTests
 {
     [Fact]
-    public void Color_shades_are_derived_from_the_medium_shade() =>
+    public void Light_and_dark_shades_of_a_palette_color_are_derived_from_its_medium_shade() =>
         Assert.Equal(
             (new SKColor(0xFFFBDAD3), new SKColor(0xFFA55F4F), new SKColor(0xFF3D231D)),
             (ShadePalette.Coral.Light, ShadePalette.Coral.Dark, ShadePalette.Coral.Text)

@@ -27,7 +27,7 @@ public sealed class TooltipTests : IDisposable
     }
 
     [Fact]
-    public void Tooltip_opens_when_toggled_and_closes_with_its_button()
+    public void Tooltip_opens_when_toggled_and_closes_with_its_close_button()
     {
         Assert.Equal(["Close"], game.Texts);
         tooltip.Toggle();

@@ -78,7 +78,7 @@ public sealed class EnergyTests : FlowTest
     [InlineData("wins")]
     [InlineData("is followed by a new attempt")]
     [InlineData("is followed by the way home")]
-    public void Out_of_moves_popup_does_not_open_after_a_win_a_restart_or_leaving_the_level(string outcome)
+    public void Out_of_moves_popup_does_not_open_if_the_level_was_won_or_left_meanwhile(string outcome)
     {
         StartGame();
         Play(7);
@@ -117,7 +117,7 @@ public sealed class EnergyTests : FlowTest
     }
 
     [Fact]
-    public void Total_number_of_moves_grows_if_the_available_moves_exceed_it()
+    public void Maximum_of_the_move_counter_increases_if_extra_moves_exceed_it()
     {
         StartGame();
         Play(7);

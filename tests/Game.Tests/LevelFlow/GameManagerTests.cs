@@ -23,7 +23,7 @@ public sealed class GameManagerTests : FlowTest
     }
 
     [Fact]
-    public void Game_paused_by_an_ad_stays_paused_after_its_window_was_hidden()
+    public void Game_paused_by_an_ad_stays_paused_after_its_window_was_hidden_and_shown()
     {
         StartGame();
         Select(1);

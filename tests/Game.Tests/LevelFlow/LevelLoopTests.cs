@@ -25,7 +25,7 @@ public sealed class LevelLoopTests
     [InlineData(150, -29, 180, false, 40)]
     [InlineData(150, 0, 130, true, 40)]
     [InlineData(60, 0, 90, true, 40)]
-    public void New_levels_are_played_before_repeats_and_a_started_level_does_not_change(
+    public void Player_gets_all_new_levels_before_levels_are_repeated(
         int total,
         int shift,
         int level,

@@ -18,7 +18,7 @@ public sealed class LevelSourceTests : FlowTest
             ];
 
     [Fact]
-    public void Level_chunk_is_downloaded_once_and_cached()
+    public void Level_file_is_downloaded_once_and_then_read_from_the_cache()
     {
         Start();
         Host(250);
@@ -38,7 +38,7 @@ public sealed class LevelSourceTests : FlowTest
     }
 
     [Fact]
-    public void New_collection_version_deletes_the_cached_levels_of_the_old_one()
+    public void New_version_of_the_level_collection_deletes_the_cached_files_of_the_old_one()
     {
         Start();
         Host(250);
@@ -84,7 +84,7 @@ public sealed class LevelSourceTests : FlowTest
     [InlineData("2x1", null, "[]")]
     [InlineData("2x1", "[]", "{")]
     [InlineData("2x1", "[]", "[]", -7)]
-    public void Chunk_with_an_invalid_level_is_rejected_and_removed_from_the_cache(
+    public void Downloaded_level_file_with_an_invalid_level_is_removed_from_the_cache(
         string grid,
         string? arrangements,
         string glue,
@@ -114,7 +114,7 @@ public sealed class LevelSourceTests : FlowTest
     }
 
     [Fact]
-    public void Damaged_cached_chunk_is_downloaded_again()
+    public void Damaged_level_file_in_the_cache_is_downloaded_again()
     {
         Start();
         Host(250);
@@ -128,7 +128,7 @@ public sealed class LevelSourceTests : FlowTest
     }
 
     [Fact]
-    public void Types_of_surrounding_levels_are_read_across_chunks()
+    public void Types_of_surrounding_levels_are_read_even_if_they_are_in_different_files()
     {
         Start();
         Host(105);

@@ -5,7 +5,7 @@ public sealed class LevelTests : FlowTest
     private static BoardState Saved => SaveManager.Instance.GetBoardState(GameType.MainGame);
 
     [Fact]
-    public void Level_is_loaded_immediately_and_starts_after_its_animation()
+    public void Level_loads_immediately_and_starts_after_its_opening_animation()
     {
         StartGame();
         var loaded = Record<LevelLoadedEvent>();
@@ -28,7 +28,7 @@ public sealed class LevelTests : FlowTest
     [Theory]
     [InlineData(9, 10)]
     [InlineData(2, 4)]
-    public void Requested_level_is_loaded_and_winning_it_unlocks_the_next(int asked, int next)
+    public void Selected_level_is_loaded_and_winning_it_never_reduces_the_players_progress(int asked, int next)
     {
         StartGame();
         SaveManager.CurrentLevel = 4;
@@ -97,7 +97,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void Restart_uses_another_starting_layout_and_a_win_loads_the_next_level()
+    public void Restarted_level_uses_another_starting_layout()
     {
         StartGame();
         Select(1);
@@ -127,7 +127,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void Pending_level_start_is_canceled_by_leaving_restarting_or_winning()
+    public void Leaving_a_level_before_its_start_animation_ends_cancels_the_level_start()
     {
         StartGame();
         var started = Record<LevelStartedEvent>();
@@ -194,7 +194,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void New_levels_continue_in_order_after_an_offline_period()
+    public void Player_continues_with_the_next_new_level_after_repeating_levels_offline()
     {
         StartGame();
         Select(1);
@@ -234,7 +234,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void Unavailable_daily_challenge_is_replaced_by_a_shipped_level()
+    public void Shipped_level_replaces_a_daily_challenge_that_cannot_be_downloaded()
     {
         StartGame();
         var collection = ConfigController
@@ -290,7 +290,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void Language_without_levels_uses_the_English_ones()
+    public void English_levels_are_used_for_a_language_without_levels()
     {
         StartGame();
         ConfigController
@@ -387,7 +387,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void Level_with_glue_but_without_starting_layouts_can_be_restored()
+    public void Saved_board_can_be_restored_if_its_level_has_glue_but_no_starting_layouts()
     {
         StartGame();
         Select(1);

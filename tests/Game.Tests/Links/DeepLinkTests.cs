@@ -35,7 +35,10 @@ public sealed class DeepLinkTests : StageTest
     [InlineData("force_auth=hang", true)]
     [InlineData("force_auth=forced_auth_failure", true)]
     [InlineData("force_auth=99", false)]
-    public void Dangerous_link_arguments_need_a_developer_machine_and_a_known_value(string argument, bool isKnown)
+    public void Debug_link_arguments_work_only_on_developer_machines_and_with_known_values(
+        string argument,
+        bool isKnown
+    )
     {
         links.DeepLink = $"{links.appIdentifier}://debugTools?{argument}";
         Assert.False(HasArgument(links));
@@ -49,7 +52,7 @@ public sealed class DeepLinkTests : StageTest
     }
 
     [Fact]
-    public void First_developer_link_sets_the_segment_until_the_game_closes()
+    public void First_debug_link_sets_the_player_segment_and_later_ones_are_ignored()
     {
         Assert.Empty(DeepLinkController.GetSegmentName());
         links.DeepLink = $"{links.appIdentifier}://debugTools?segment=tiny";
@@ -59,7 +62,7 @@ public sealed class DeepLinkTests : StageTest
     }
 
     [Fact]
-    public void Developer_link_opened_while_the_game_runs_does_not_change_the_segment()
+    public void Debug_link_opened_while_the_game_runs_does_not_change_the_player_segment()
     {
         _ = Stage.NotifyReopened($"{links.appIdentifier}://debugTools?segment=tiny");
         Run();
@@ -72,7 +75,7 @@ public sealed class DeepLinkTests : StageTest
     [InlineData("://offers?target=other", false)]
     [InlineData("://offers", false)]
     [InlineData("://debugTools?target=holiday_offer", false)]
-    public void Offer_link_opens_its_offer_once(string link, bool opens)
+    public void Offer_link_opens_its_offer_only_once(string link, bool opens)
     {
         links.DeepLink = links.appIdentifier + link;
         Assert.Equal(opens, links.ConsumeArgumentOnce("target", "holiday_offer"));

@@ -21,7 +21,7 @@ public sealed class IntroductionTests : IDisposable
     private double? lobbyShownAt;
 
     [Fact]
-    public void Popups_introduce_something_new_at_most_every_second_level_and_open_early_in_the_lobby()
+    public void New_features_are_introduced_at_most_every_second_level()
     {
         using var game = new TestGame(BootScene.Build()) { IsNewPlayer = true };
         var delays = new Dictionary<string, double>();

@@ -66,7 +66,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Locked_level_cannot_be_started_and_the_play_button_reacts_only_once()
+    public void Locked_level_cannot_be_started_from_the_lobby()
     {
         GoHomeFrom(won: 8);
         game.Screen.Tap("10");
@@ -107,7 +107,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Automatic_lobby_popup_does_not_open_on_the_board_after_a_quick_start()
+    public void Lobby_popup_does_not_open_after_the_player_has_already_started_a_level()
     {
         GoHomeFrom(won: 7, stay: 0.7);
         game.Tap("Level 8");
@@ -122,7 +122,7 @@ public sealed class LobbyTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Background_stays_dimmed_between_automatic_popups_unless_the_lobby_should_be_visible(bool isLobbyVisible)
+    public void Background_stays_dimmed_between_two_automatic_popups(bool isLobbyVisible)
     {
         game.GoTo(ScreenType.MainMenu);
         game.Wait(2);
@@ -194,7 +194,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void First_arrow_key_selects_the_play_button_and_Escape_closes_the_daily_goals()
+    public void First_arrow_key_in_the_lobby_selects_Play_and_Escape_closes_the_daily_goals()
     {
         ConfigController.Instance.GetConfig<GameplaySettings>().dailyGoals = 5;
         SaveManager.IsDailyGoalSplashFTUECompleted = SaveManager.IsDailyGoalFTUECompleted = true;
@@ -242,7 +242,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Level_list_starts_any_level()
+    public void Level_selection_screen_can_start_any_level()
     {
         game.GoTo(ScreenType.MainMenu);
         game.Screen.Stage.FindAll<MainMenuManager>().Single().LoadLevelSelectScreen();
@@ -255,7 +255,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Transitions_between_lobby_and_board_take_less_than_a_second_and_end_idle()
+    public void Transition_between_lobby_and_board_takes_less_than_a_second()
     {
         game.Open(8);
         Assert.InRange(

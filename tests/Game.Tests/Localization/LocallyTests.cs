@@ -67,7 +67,7 @@ public sealed class LocallyTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Highlight_colors_replace_their_placeholders_in_order()
+    public void Highlight_colors_replace_the_color_placeholders_of_a_text_in_order()
     {
         var feature = new LocallyAddressable
         {
@@ -112,7 +112,7 @@ public sealed class LocallyTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Changing_a_group_of_texts_also_updates_hidden_texts()
+    public void Setting_the_text_of_a_label_group_also_updates_hidden_labels()
     {
         var group = new VexMultipleAlphaNumericTextLocally();
         var visibleLabel = new Label();
@@ -135,7 +135,7 @@ public sealed class LocallyTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Missing_text_is_replaced_by_an_error_message()
+    public void Missing_translation_is_replaced_by_an_error_message()
     {
         Locally.Cleanup();
         Assert.Equal("Locally not initialised!", Locally.GetLocal(LocallyKeys.PLAY));

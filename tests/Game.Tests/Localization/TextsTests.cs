@@ -90,7 +90,7 @@ public partial class TextsTests
         );
 
     [Fact]
-    public void Every_text_is_used_or_listed_as_unused()
+    public void Every_translation_key_is_used_in_the_code_or_listed_as_unused()
     {
         // Placeholders in interpolated keys, such as "MONTH_{number}", match any word.
         var patterns = KeyReference()

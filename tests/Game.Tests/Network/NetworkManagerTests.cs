@@ -11,7 +11,10 @@ public sealed class NetworkManagerTests : StageTest, IDisposable
     [InlineData("true", true)]
     [InlineData("True", false)]
     [InlineData("false", false)]
-    public void Network_is_reported_as_available_only_for_the_value_true(string report, bool isAvailable)
+    public void Network_counts_as_available_only_if_the_platform_reports_the_string_true(
+        string report,
+        bool isAvailable
+    )
     {
         var network = Open(new());
         NetworkManager.OnNetworkChanged += available =>
@@ -21,7 +24,7 @@ public sealed class NetworkManagerTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Offline_file_simulates_a_missing_network()
+    public void Offline_file_in_the_data_folder_simulates_a_missing_network()
     {
         Directory.CreateDirectory(Files.DataFolder);
         File.Create(Switch).Dispose();

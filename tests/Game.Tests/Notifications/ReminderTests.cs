@@ -33,7 +33,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     private static NotificationState State => PlayerSave.Instance.NotificationState;
 
     [Fact]
-    public void Reminder_permission_is_requested_after_the_first_board_and_a_refusal_is_kept()
+    public void Reminder_permission_is_not_requested_again_after_a_refusal()
     {
         NotificationCenter.IsAllowed = false;
         game = new();
@@ -91,7 +91,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     }
 
     [Fact]
-    public void Reminders_appear_in_order_and_are_postponed_when_the_player_returns_earlier()
+    public void Reminders_appear_in_order_and_are_postponed_if_the_player_returns_earlier()
     {
         game = new();
         SetHours(24, 48, 72);
@@ -139,7 +139,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     [InlineData("focuses another window")]
     [InlineData("wakes the computer")]
     [InlineData("starts a level")]
-    public void Activity_in_the_game_restarts_the_delay_of_the_reminder(string activity)
+    public void Using_the_game_restarts_the_delay_until_the_next_reminder(string activity)
     {
         game = new();
         SetHours(24, 48, 72);
@@ -172,7 +172,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     }
 
     [Fact]
-    public void Clicking_a_reminder_schedules_the_next_one()
+    public void Clicking_a_reminder_notification_schedules_the_next_one()
     {
         game = new();
         SetHours(24, 48, 72);
@@ -194,7 +194,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     }
 
     [Fact]
-    public void No_reminder_appears_if_none_is_configured_or_they_are_switched_off()
+    public void No_reminder_appears_if_reminders_are_not_configured_or_switched_off()
     {
         game = new();
         SetHours();
@@ -217,7 +217,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     [InlineData(float.NaN)]
     [InlineData(0)]
     [InlineData(-1)]
-    public void Invalid_hours_and_a_write_error_do_not_affect_other_reminders(float invalid)
+    public void Reminder_with_an_invalid_delay_does_not_affect_other_reminders(float invalid)
     {
         game = new();
         SetHours(invalid, 24, 48);
@@ -232,7 +232,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     }
 
     [Fact]
-    public void Developer_message_is_not_shown_while_the_game_has_the_focus()
+    public void Notification_from_the_developers_is_not_shown_while_the_game_has_the_focus()
     {
         game = new();
         OneSignalService.Instance.Initialize();
@@ -248,7 +248,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     }
 
     [Fact]
-    public void Developer_message_appears_once_and_in_the_players_language()
+    public void Notification_from_the_developers_appears_once_and_in_the_players_language()
     {
         File.WriteAllText(
             files.ReplaceContent("backend", "messages.json"),

@@ -14,7 +14,11 @@ public sealed class LevelCompleteTests : IDisposable
     [Theory]
     [InlineData(2, "Continue", ScreenType.Gameplay)]
     [InlineData(3, "Collect", ScreenType.MainMenu)]
-    public void Only_the_first_levels_lead_directly_to_the_next_level(int level, string button, ScreenType screen)
+    public void Only_the_first_levels_are_followed_by_the_next_level_without_the_lobby(
+        int level,
+        string button,
+        ScreenType screen
+    )
     {
         ConfigController.Instance.GetConfig<GameplaySettings>().skipLobbyUntilLevel = 4;
         if (button == "Continue")
@@ -34,7 +38,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void Win_card_without_buttons_closes_itself()
+    public void Win_popup_without_buttons_closes_itself()
     {
         game.Open(2);
         game.Solve();
@@ -47,7 +51,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void Win_card_with_a_continue_button_also_waits_after_the_coins_are_collected()
+    public void Win_popup_stays_open_until_Continue_is_clicked_even_after_collecting_coins()
     {
         WaitForPresses();
         game.Open(5);
@@ -63,7 +67,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void Conversion_of_remaining_moves_takes_a_few_seconds_for_any_number_of_moves()
+    public void Converting_remaining_moves_to_coins_takes_a_few_seconds_for_any_number_of_moves()
     {
         game.Open(12);
         EnergyManager.Instance.AddEnergy(int.MaxValue);
@@ -76,7 +80,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void First_win_card_does_not_reappear_after_the_gift()
+    public void First_win_popup_does_not_reappear_after_the_gift_is_opened()
     {
         game.Solve();
         game.WaitForPopup();
@@ -88,7 +92,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void Won_hints_are_added_to_the_displayed_number_after_their_gift_has_been_opened()
+    public void Hints_from_a_gift_are_shown_on_the_hint_button_after_the_gift_is_opened()
     {
         game.Open(5);
         var hints = game.Screen.Stage.FindAll<HintButton>().Single().Object;
@@ -103,7 +107,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void Win_card_accepts_no_input_before_it_is_fully_visible()
+    public void Win_popup_accepts_no_input_before_it_is_fully_visible()
     {
         WaitForPresses();
         game.Open(2);
@@ -144,7 +148,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void Next_board_is_reached_with_two_clicks_in_less_than_three_seconds()
+    public void Next_board_after_a_win_is_reached_with_two_clicks_in_less_than_three_seconds()
     {
         game.Open(5);
         game.Solve();
@@ -164,7 +168,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void Displayed_balance_starts_without_the_won_coins_even_if_they_are_collected_at_once()
+    public void Won_coins_are_shown_after_their_animation_even_if_they_are_collected_immediately()
     {
         game.Open(5);
         game.Win();
@@ -244,7 +248,7 @@ public sealed class LevelCompleteTests : IDisposable
     [InlineData(40, "10 20 20")]
     [InlineData(80, "15 30 30")]
     [InlineData(500, "20 40 40")]
-    public void Number_of_flying_coins_grows_with_the_amount(int coins, string flying)
+    public void Number_of_flying_coins_grows_with_the_number_of_won_coins(int coins, string flying)
     {
         var popup = LevelCompletePopup.Build();
         popup.Get<LevelCompletePopCoinHandler>()!.SetupCoinParticles(coins);

@@ -19,7 +19,7 @@ public sealed class OutOfEnergyTests : IDisposable
     private static EnergySystemSettings Settings => ConfigController.Instance.GetConfig<EnergySystemSettings>();
 
     [Fact]
-    public void First_extra_moves_are_free_and_counted_when_the_animation_arrives()
+    public void First_extra_moves_in_the_out_of_moves_popup_are_free()
     {
         game.Open(PopUpType.OutOfEnergy);
         Assert.DoesNotContain("Restart", game.Texts);
@@ -77,7 +77,7 @@ public sealed class OutOfEnergyTests : IDisposable
     }
 
     [Fact]
-    public void Out_of_moves_popup_does_not_reappear_after_the_ad()
+    public void Out_of_moves_popup_does_not_reappear_after_an_ad_for_extra_moves()
     {
         game.EnableAds();
         SaveManager.IsFirstOutOfMovesCompleted = true;

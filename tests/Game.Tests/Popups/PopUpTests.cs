@@ -26,7 +26,7 @@ public sealed class PopUpTests : IDisposable
     public PopUpTests() => below = 0;
 
     [Fact]
-    public void Popup_raises_each_event_once_and_is_reused()
+    public void Popup_raises_each_of_its_events_once_per_opening()
     {
         var popup = (QuestionPopup)game.Open(Question);
         Assert.Equal("AppearSound Opened", popup.TakeEvents());
@@ -67,7 +67,7 @@ public sealed class PopUpTests : IDisposable
     }
 
     [Fact]
-    public void Popup_can_be_answered_while_the_game_is_paused_and_its_input_blocked()
+    public void Popup_can_be_answered_while_the_game_is_paused_and_board_input_is_blocked()
     {
         game.Screen.Stage.Pointer.Blocker.Block("Board");
         Clock.Scale = 0;
@@ -109,7 +109,7 @@ public sealed class PopUpTests : IDisposable
     [Theory]
     [InlineData("Enter")]
     [InlineData("Escape")]
-    public void Popup_that_opened_automatically_accepts_keys_before_it_accepts_clicks(string key)
+    public void Keyboard_can_answer_an_automatic_popup_before_it_accepts_clicks(string key)
     {
         var popup = (QuestionPopup)
             PopUpsManager.ShowPopUp(
@@ -135,7 +135,7 @@ public sealed class PopUpTests : IDisposable
     }
 
     [Fact]
-    public void Medal_popup_closes_after_a_click_anywhere_or_by_itself()
+    public void News_popup_closes_after_a_click_anywhere_or_by_itself()
     {
         var popup = game.Open(new PopUpTemplate(typeof(NewsPopup), PopUpType.None, NewsPopup.Build));
         game.Screen.Tap(new Vector2(30, 1900));
@@ -150,7 +150,7 @@ public sealed class PopUpTests : IDisposable
     }
 
     [Fact]
-    public void Finished_task_of_a_popup_completes_on_closing_and_is_canceled_on_destruction()
+    public void Popup_Finished_task_completes_when_the_popup_closes()
     {
         var popup = game.Open(Question);
         var end = popup.Finished;
@@ -168,7 +168,7 @@ public sealed class PopUpTests : IDisposable
     }
 
     [Fact]
-    public void Escape_key_closes_the_topmost_popup_or_none_if_that_popup_ignores_the_key()
+    public void Escape_key_never_closes_a_popup_below_the_topmost_one()
     {
         var pause = game.Open(PopUpType.Pause);
         var question = game.Open(Question);

@@ -6,7 +6,7 @@ public sealed class PopUpsManagerTests : IDisposable
     private readonly TestGame game = new(new("Popups") { PopUpsCanvas.Build() });
 
     [Fact]
-    public void Popup_type_can_be_open_only_once_and_its_instance_is_reused()
+    public void Popup_that_is_already_open_is_not_opened_a_second_time()
     {
         var first = game.Open(PopUpType.Pause);
         Assert.Null(PopUpsManager.ShowPopUp(PopUpType.Pause));
@@ -62,7 +62,7 @@ public sealed class PopUpsManagerTests : IDisposable
     }
 
     [Fact]
-    public void Popup_opens_at_the_requested_position_among_the_others()
+    public void Popup_opened_with_layer_order_zero_is_placed_below_all_other_popups()
     {
         game.Open(PopUpType.WrongLevel);
         var lowest = PopUpsManager.ShowPopUp(PopUpType.Pause, orderInLayer: 0)!;
@@ -70,7 +70,7 @@ public sealed class PopUpsManagerTests : IDisposable
     }
 
     [Fact]
-    public void Several_messages_can_be_open_without_blocking_the_game_and_are_destroyed_when_closed()
+    public void Several_info_messages_can_be_open_at_once_without_blocking_the_game()
     {
         var messages = new[]
         {
@@ -104,7 +104,7 @@ public sealed class PopUpsManagerTests : IDisposable
     [InlineData("Pause", PopUpType.Pause)]
     [InlineData("Gift", PopUpType.ProgressBarGift)]
     [InlineData("Nothing", PopUpType.None)]
-    public void Popup_type_is_found_by_a_part_of_its_name(string name, PopUpType type) =>
+    public void Popup_type_can_be_found_by_a_part_of_its_name(string name, PopUpType type) =>
         Assert.Equal(type, PopUpUtils.ToPopUpType(name));
 
     public void Dispose()

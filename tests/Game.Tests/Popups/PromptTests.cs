@@ -59,7 +59,11 @@ public sealed class PromptTests : IDisposable
     [InlineData("2a-rc3", "2.2", 1)]
     [InlineData("", "0", -1)]
     [InlineData("1.99999999999", "1.5", 1)]
-    public void Versions_are_compared_number_by_number(string first, string second, int difference)
+    public void Parts_of_version_numbers_are_compared_as_numbers_and_not_as_text(
+        string first,
+        string second,
+        int difference
+    )
     {
         Assert.Equal(difference, VersionUtil.Compare(first, second));
         Assert.Equal(-difference, VersionUtil.Compare(second, first));

@@ -47,7 +47,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void Enter_key_clicks_the_only_main_button_of_the_topmost_popup_and_only_one_dimmer_is_visible()
+    public void Enter_key_clicks_the_main_button_of_only_the_topmost_popup()
     {
         var info = PopUpsManager.ShowInfoPopUp("SOMETHING_WRONG", "LEVEL_UNREADABLE", "HOME")!;
         game.Wait(0.5);
@@ -70,7 +70,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     [Theory]
     [InlineData(540, 960, 1)]
     [InlineData(1280, 720, 1.35f)]
-    public void Popup_card_is_enlarged_in_a_wide_window(int width, int height, float scale)
+    public void Popup_is_enlarged_in_a_wide_window(int width, int height, float scale)
     {
         var popup = game.Open(PopUpType.Settings);
         game.Screen.Resize(width, height);
@@ -79,7 +79,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void Tall_popup_card_is_enlarged_only_until_its_emblem_reaches_the_top_of_the_window()
+    public void Tall_popup_is_enlarged_only_until_its_emblem_reaches_the_top_of_the_window()
     {
         game.Screen.Resize(1280, 720);
         var card = game.Open<ConsentPopup>().Object.Find("Content/Card")!;

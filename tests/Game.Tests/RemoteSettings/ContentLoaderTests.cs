@@ -51,7 +51,7 @@ public sealed class ContentLoaderTests : StageTest, IDisposable
     }
 
     [Fact]
-    public async Task Failed_content_request_is_not_repeated()
+    public async Task Remote_content_that_returns_status_404_is_requested_only_once()
     {
         documents[".gz"] = (HttpStatusCode.NotFound, []);
 
@@ -68,7 +68,7 @@ public sealed class ContentLoaderTests : StageTest, IDisposable
     [InlineData("dev", "https://content.localhost/v1/configs-dev/com.orrerygames.lexora/dev")]
     [InlineData("Prod", "https://content.localhost/v1/configs-Prod/com.orrerygames.lexora/Prod")]
     [InlineData("../x", "https://content.localhost/v1/configs-..%2Fx/com.orrerygames.lexora/..%2Fx")]
-    public void Content_URL_depends_on_the_environment(string environment, string url)
+    public void Download_URL_of_remote_content_depends_on_the_environment(string environment, string url)
     {
         Assert.Equal(url, URLBuilder.BuildBaseUrl(environment));
         Assert.Equal(

@@ -7,7 +7,7 @@ public sealed class RemoteRecordTests : StageTest
     private static ConfigController Controller => ConfigController.Instance;
 
     [Fact]
-    public void Each_version_of_remote_settings_is_applied_once_to_the_existing_instance()
+    public void Each_version_of_remote_settings_is_applied_only_once()
     {
         var settings = Controller.GetConfig<GameplaySettings>();
         var changes = 0;
@@ -26,7 +26,7 @@ public sealed class RemoteRecordTests : StageTest
     }
 
     [Fact]
-    public void Invalid_remote_value_does_not_affect_other_fields()
+    public void Invalid_field_in_remote_settings_does_not_affect_other_fields()
     {
         var settings = Controller.GetConfig<GameplaySettings>();
 
@@ -51,7 +51,7 @@ public sealed class RemoteRecordTests : StageTest
     [InlineData("null")]
     [InlineData(" ")]
     [InlineData("[]")]
-    public void Empty_remote_table_removes_all_gifts(string text)
+    public void Empty_remote_gift_table_removes_all_gifts(string text)
     {
         foreach (
             var type in new[]
@@ -92,7 +92,7 @@ public sealed class RemoteRecordTests : StageTest
     }
 
     [Fact]
-    public void Applying_remote_settings_notifies_about_every_record_and_waits_a_frame_only_for_changed_ones()
+    public void Applying_remote_settings_raises_an_event_for_every_settings_record()
     {
         var received = new List<AbstractConfig>();
         var done = 0L;
@@ -126,7 +126,7 @@ public sealed class RemoteRecordTests : StageTest
         );
 
     [Fact]
-    public void Credentials_are_found_by_their_ID()
+    public void GetCredentialsConfig_returns_null_for_other_types_of_settings()
     {
         Assert.Equal("stand-in", Controller.GetCredentialsConfig<CredentialsConfigs>()?.Skyloom.ApiKey);
         Assert.Null(Controller.GetCredentialsConfig<GameplaySettings>());

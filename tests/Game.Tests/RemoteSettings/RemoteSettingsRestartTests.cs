@@ -13,7 +13,7 @@ public sealed class RemoteSettingsRestartTests : IDisposable
     private static int ShippedHints => ConfigController.GetEditorConfig<GameplaySettings>().hintsPerRewardedAd;
 
     [Fact]
-    public void Changed_remote_setting_applies_after_a_restart_and_is_cached_offline()
+    public void Changed_remote_setting_applies_after_a_restart_and_stays_active_offline()
     {
         Offer(version: 1, hints: 70);
         Assert.Equal(70, Play());
@@ -57,7 +57,7 @@ public sealed class RemoteSettingsRestartTests : IDisposable
     }
 
     [Fact]
-    public void Levels_from_the_server_follow_the_last_shipped_one()
+    public void Levels_from_the_server_continue_after_the_last_shipped_level()
     {
         Offer(version: 1, hints: 70);
         using var game = new TestGame();
@@ -72,7 +72,7 @@ public sealed class RemoteSettingsRestartTests : IDisposable
     }
 
     [Fact]
-    public void Language_without_levels_falls_back_to_English_everywhere()
+    public void English_texts_and_levels_are_used_if_the_device_language_has_no_levels()
     {
         Locally.SaveDeviceLanguageCode("de");
         using (new TestGame())

@@ -29,7 +29,7 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Cached_settings_of_the_segment_are_used_offline()
+    public void Cached_settings_of_the_player_segment_are_used_offline()
     {
         host.Say(1, coins: 7);
         Start(1);
@@ -43,7 +43,7 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Cached_settings_are_used_until_the_segment_is_known()
+    public void Cached_settings_are_used_until_the_player_segment_is_known()
     {
         Assert.Equal((false, Shipped), (Start(null), Coins));
         host.Say(1, coins: 7);
@@ -84,7 +84,7 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Unresponsive_server_times_out_and_its_late_response_is_used_at_the_next_start()
+    public void Settings_response_that_arrives_after_the_timeout_is_used_at_the_next_start()
     {
         host.Say(1, coins: 7);
         host.Silence = new();
@@ -123,7 +123,7 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Segment_can_be_defined_by_the_content_server()
+    public void Settings_of_a_player_segment_can_be_defined_by_the_content_server()
     {
         host.Say(1, coins: 7);
         host.Segments =
@@ -140,7 +140,7 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Shipped_settings_can_be_loaded_like_remote_ones()
+    public void Remote_settings_loader_can_also_load_the_shipped_settings()
     {
         var sources = SkyloomRemoteConfigs.Instance;
 

@@ -18,7 +18,7 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
     private static DailyGoalsManager Goals => DailyGoalsManager.Instance;
 
     [Fact]
-    public void Completed_daily_goals_are_paid_in_the_lobby_on_every_day()
+    public void Daily_goals_completed_after_midnight_in_a_level_are_paid_in_the_lobby()
     {
         // Let midnight pass during a level, and complete the goals of the new day in that level.
         for (var day = 0; day < 10; day++)
@@ -141,7 +141,7 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
     }
 
     [Fact]
-    public void Merged_saves_have_the_same_daily_goals_and_keep_the_progress_of_shared_goals()
+    public void Merging_saves_with_different_daily_goals_keeps_the_progress_of_common_goals()
     {
         var here = PlayerSave.Instance.DailyGoals!;
         var unlocked = SaveManager.DailyGoalsUnlockDayKey;
@@ -167,7 +167,7 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
     }
 
     [Fact]
-    public void Completed_daily_goals_are_paid_at_midnight_even_if_a_merge_replaced_them()
+    public void Completed_daily_goals_are_paid_at_midnight_even_if_a_save_merge_replaced_them()
     {
         var here = PlayerSave.Instance.DailyGoals!;
         Reach(missing: 0);

@@ -64,7 +64,7 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
 
     [Theory]
     [MemberData(nameof(Lives))]
-    public void Daily_monthly_and_return_rewards_are_each_paid_exactly_once(int seed)
+    public void Simulated_players_receive_each_daily_and_monthly_reward_exactly_once(int seed)
     {
         var random = new Random(seed);
         Prepare();

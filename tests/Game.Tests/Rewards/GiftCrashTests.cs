@@ -35,7 +35,7 @@ public sealed class GiftCrashTests : IDisposable
     private static WelcomeBackManager Returns => WelcomeBackManager.Instance;
 
     [Fact]
-    public void Gifts_are_delivered_exactly_once_when_the_process_is_killed()
+    public void Gifts_are_delivered_exactly_once_even_if_the_game_is_killed()
     {
         if (ChildGame.IsChildProcess())
         {
@@ -51,7 +51,7 @@ public sealed class GiftCrashTests : IDisposable
         {
             using var childGame = new ChildGame(
                 GetType(),
-                nameof(Gifts_are_delivered_exactly_once_when_the_process_is_killed),
+                nameof(Gifts_are_delivered_exactly_once_even_if_the_game_is_killed),
                 random.Next()
             );
             gifts = int.Parse(childGame.AssertStateIsValid());

@@ -65,7 +65,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Level_gift_daily_goals_reward_and_progress_bar_gift_open_one_after_the_other()
+    public void Several_rewards_after_a_win_open_one_after_the_other_in_the_lobby()
     {
         ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = ConfigController
             .Instance.GetConfig<GameplaySettings>()
@@ -143,7 +143,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Gift_reached_on_another_device_opens_in_the_idle_lobby()
+    public void Gift_earned_on_another_device_opens_while_the_player_is_in_the_lobby()
     {
         StartGame(level: 10, claimedSteps: 3);
         game.GoTo(ScreenType.MainMenu);
@@ -170,7 +170,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Gift_IDs_claimed_in_an_older_version_do_not_block_the_next_gift()
+    public void Gift_IDs_saved_by_an_older_version_do_not_block_the_next_level_milestone_gift()
     {
         // IDs of an older version, in which the ninth gift was at level 105.
         SaveManager.GiftMilestone!.claimedMilestoneIds = [.. Enumerable.Range(1, 9)];
@@ -180,7 +180,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Progress_bar_fills_after_the_path_animation_and_shows_two_gifts_in_a_row()
+    public void Progress_bar_in_the_lobby_can_show_two_gifts_one_after_the_other()
     {
         StartGame(level: 6, claimedSteps: 0);
         WinAndGoHome();
@@ -208,7 +208,7 @@ public sealed class GiftsTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Path_gift_and_progress_bar_gift_of_the_same_level_share_one_popup(bool playsOnAtOnce)
+    public void Level_milestone_gift_and_progress_bar_gift_of_the_same_level_share_one_popup(bool playsOnAtOnce)
     {
         StartGame(level: 16, claimedSteps: 5);
         var wallet = EconomyManager.Instance.CoinWallet;
@@ -234,7 +234,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void New_category_is_announced_with_its_localized_name()
+    public void Progress_bar_gift_announces_a_new_category_with_its_localized_name()
     {
         game.Open(7);
         var cell = LevelManager.Instance.CurrentLoadedLevel!.GetWords()[0];
@@ -260,7 +260,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Progress_bar_gift_opens_before_the_level_if_Play_is_pressed_early()
+    public void Progress_bar_gift_opens_before_the_level_even_if_Play_is_pressed_immediately()
     {
         StartGame(level: 6, claimedSteps: 1);
         WinAndGoHome();
@@ -277,7 +277,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Path_gift_opens_before_the_level_if_Play_is_pressed_early()
+    public void Level_milestone_gift_opens_before_the_level_even_if_Play_is_pressed_immediately()
     {
         ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = ConfigController
             .Instance.GetConfig<GameplaySettings>()
@@ -306,7 +306,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Daily_goals_are_paid_once_and_renewed_only_on_a_later_day()
+    public void Daily_goals_reward_is_paid_only_once_even_if_the_date_moves_back()
     {
         StartGame(level: 7, claimedSteps: 2);
         Reach();
@@ -336,7 +336,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Completed_daily_goals_are_paid_after_another_device_started_the_next_day()
+    public void Completed_daily_goals_are_paid_even_if_another_device_has_started_the_next_day()
     {
         StartGame(level: 9, claimedSteps: 2);
         Reach();
@@ -359,7 +359,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Player_returning_after_15_days_gets_one_gift_per_day()
+    public void Player_who_returns_after_15_days_gets_one_welcome_back_gift_per_day()
     {
         StartGame(level: 7, claimedSteps: 2);
         Returns.EvaluateAndUpdate();
@@ -386,7 +386,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Playing_a_level_resets_the_inactivity_period_for_return_gifts()
+    public void Playing_a_level_restarts_the_absence_period_for_welcome_back_gifts()
     {
         StartGame(level: 7, claimedSteps: 2);
         Returns.EvaluateAndUpdate();
@@ -403,7 +403,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Return_gift_shows_its_countdown_after_the_clock_is_set_back()
+    public void Welcome_back_gift_shows_its_countdown_after_the_clock_is_set_back()
     {
         StartGame(level: 7, claimedSteps: 2);
         Returns.RunDebugTestLongInactivity();
@@ -419,7 +419,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Return_gifts_open_on_each_visit_to_the_lobby_until_collected()
+    public void Welcome_back_gift_opens_on_each_visit_to_the_lobby_until_it_is_collected()
     {
         StartGame(level: 7, claimedSteps: 2);
         Returns.RunDebugTestLongInactivity();
@@ -452,11 +452,7 @@ public sealed class GiftsTests : IDisposable
     [Theory]
     [InlineData(20, 2, false)]
     [InlineData(3, 7, true)]
-    public void Merging_two_return_gift_cycles_keeps_the_later_one_or_combines_overlapping_ones(
-        int day,
-        int claimed,
-        bool completed
-    )
+    public void Merging_saves_keeps_the_later_cycle_of_welcome_back_gifts(int day, int claimed, bool completed)
     {
         static WelcomeBackSaveData Copy(int day, int claimed) =>
             new()
@@ -476,7 +472,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Return_gift_is_paid_once_after_a_wrong_clock_started_another_cycle()
+    public void Welcome_back_gift_is_paid_only_once_after_a_wrong_clock_started_a_second_cycle()
     {
         var now = new DateTime(2026, 6, 1);
         var both = new WelcomeBackSaveData();

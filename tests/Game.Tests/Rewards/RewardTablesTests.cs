@@ -7,7 +7,7 @@ public sealed class RewardTablesTests
         where T : AbstractConfig, new() => ConfigController.GetEditorConfig<T>()!;
 
     [Fact]
-    public void Shipped_reward_tables_are_consistent()
+    public void Every_gift_in_the_shipped_tables_has_a_reward()
     {
         var steps = Shipped<ProgressBarGiftCollection>();
         var gifts = Shipped<ProgressBarGiftRewardsCollection>();
@@ -62,7 +62,7 @@ public sealed class RewardTablesTests
     [InlineData("5 12 -1 20", "0 at 5, 1 at 12, 2 at 12, 3 at 20")]
     [InlineData("5 12 10 20", "0 at 5, 1 at 12, 2 at 12, 3 at 20")]
     [InlineData("5 2147483647 12 20", "0 at 5, 2 at 12, 3 at 20")]
-    public void Invalid_level_of_one_progress_bar_step_does_not_block_the_others(string levels, string taken)
+    public void Invalid_level_of_one_progress_bar_gift_does_not_block_later_gifts(string levels, string taken)
     {
         var steps = new ProgressBarGiftCollection
         {
@@ -93,7 +93,7 @@ public sealed class RewardTablesTests
     }
 
     [Fact]
-    public void Invalid_remote_rewards_are_skipped()
+    public void Invalid_rewards_in_a_remote_gift_table_are_skipped()
     {
         var gifts = new GiftMilestoneRewardsCollection();
         gifts.ApplyJson(
@@ -114,7 +114,7 @@ public sealed class RewardTablesTests
     }
 
     [Fact]
-    public void Welcome_back_reward_defaults_to_hints_and_invalid_rows_leave_the_reward_table_unchanged()
+    public void Invalid_row_leaves_the_whole_table_of_welcome_back_gifts_unchanged()
     {
         var days = new WelcomeBackCollection();
         days.ApplyJson(
@@ -144,7 +144,7 @@ public sealed class RewardTablesTests
     }
 
     [Fact]
-    public void Remote_daily_goals_table_is_converted_to_goals_and_rewards_of_each_segment()
+    public void Remote_daily_goals_table_is_converted_to_goals_and_rewards_for_each_difficulty()
     {
         var goals = new DailyGoalsCollection();
         goals.ApplyJson(
@@ -168,7 +168,7 @@ public sealed class RewardTablesTests
     }
 
     [Fact]
-    public void Daily_goals_are_parsed_from_text()
+    public void Daily_goals_can_be_parsed_from_spreadsheet_text()
     {
         var table = new DailyGoalsSegmentationData();
         Assert.False(DailyGoalsSegmentationParser.Apply("nothing of it", table));

@@ -7,7 +7,7 @@ public sealed class CloudTests : SaveTest
     private readonly Cloud cloud = new();
 
     [Fact]
-    public void Game_without_a_cloud_receives_an_empty_cloud_save_after_one_frame()
+    public void Game_without_a_cloud_service_starts_with_an_empty_cloud_save()
     {
         PlayerSave.OnCloudDataSync += () => Received.Add("response");
         Save.Initialize(
@@ -51,7 +51,7 @@ public sealed class CloudTests : SaveTest
     }
 
     [Fact]
-    public void Invalid_cloud_save_changes_no_progress_but_counts_as_a_response()
+    public void Invalid_cloud_save_does_not_change_the_players_progress()
     {
         var responses = 0;
         Start(cloud);
@@ -190,7 +190,7 @@ public sealed class CloudTests : SaveTest
     /// far future.
     /// </summary>
     [Fact]
-    public void Extreme_values_from_remote_settings_are_synced_to_every_device()
+    public void Extremely_high_but_valid_values_are_synced_to_every_device()
     {
         Start();
         SaveManager.CurrentLevel = 30;
@@ -228,7 +228,7 @@ public sealed class CloudTests : SaveTest
     }
 
     [Fact]
-    public void Changes_during_the_cloud_save_delay_are_uploaded_together()
+    public void Changes_made_during_the_cloud_save_delay_are_uploaded_together()
     {
         Start(cloud);
         Save.SetCloudSaveDelay(0.5f);

@@ -6,7 +6,7 @@ namespace Lexora.Game.Tests.Save;
 public class MergeTests
 {
     [Fact]
-    public void Merging_two_saves_keeps_the_better_value_of_each_field()
+    public void Merging_saves_keeps_the_better_value_of_each_field()
     {
         var mine = new CloudSaveConfigs { currentLevel = 9, saveVersion = 3 };
         mine.playerInventoryData = new() { hints = 4, coins = 30 };
@@ -41,7 +41,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Merging_a_record_with_itself_or_with_shared_parts_changes_nothing()
+    public void Merging_a_save_with_itself_changes_nothing()
     {
         var cloud = new CloudSaveConfigs();
         var local = new LocalSaveConfigs();
@@ -77,7 +77,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Cloud_save_does_not_replace_boards_and_settings_on_the_device()
+    public void Cloud_save_does_not_replace_the_board_and_settings_saved_on_the_device()
     {
         var local = new LocalSaveConfigs
         {
@@ -101,7 +101,12 @@ public class MergeTests
     [InlineData("a5 c1", "a5 b1", 90, 7)]
     [InlineData("", "a5", 90, 7)] // one copy has no history
     [InlineData("a5", "", 90, 7)]
-    public void Merging_an_older_save_restores_no_spent_coins_or_hints(string mine, string other, int coins, int hints)
+    public void Merging_an_older_save_does_not_restore_spent_coins_or_hints(
+        string mine,
+        string other,
+        int coins,
+        int hints
+    )
     {
         var merged = new PlayerInventoryData
         {
@@ -130,7 +135,7 @@ public class MergeTests
     [InlineData("O1:500", "O1:500", 0, 0, 600)] // the same order, delivered on both devices
     [InlineData("O1:500", "", 0, 60, 540)] // a purchase on one device, spending on the other
     [InlineData("", "", 100, 100, 0)] // the same coins, spent on both devices
-    public void Purchases_and_spending_on_both_devices_are_added_up(
+    public void Coins_bought_and_spent_on_two_devices_are_added_up_when_saves_are_merged(
         string bought,
         string otherBought,
         int spent,
@@ -168,7 +173,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Purchases_of_every_currency_survive_a_merge()
+    public void Purchases_in_every_currency_are_kept_when_saves_are_merged()
     {
         var ledgers = typeof(PlayerInventoryData).GetFields().Where(field => field.FieldType == typeof(Ledger));
         foreach (var ledger in ledgers)
@@ -195,7 +200,7 @@ public class MergeTests
     [InlineData("coins", "-5")]
     [InlineData("hints", "null")]
     [InlineData("coinLedger.spent.a", "\"many\"")]
-    public void Unreadable_coins_and_hints_in_a_damaged_save_never_replace_the_real_ones(string path, string value)
+    public void Invalid_coins_or_hints_in_a_damaged_save_never_replace_valid_ones(string path, string value)
     {
         var device = new CloudSaveConfigs { playerInventoryData = { coins = 740, hints = 12 } };
         device.playerInventoryData.coinLedger.spent["a"] = 500;
@@ -229,7 +234,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Coins_changed_by_an_older_version_without_ledgers_are_kept_in_a_merge()
+    public void Coins_saved_by_an_older_version_are_kept_when_saves_are_merged()
     {
         var mine = new PlayerInventoryData { coins = 500, coinLedger = { bought = { ["O1"] = 500 } } };
         mine.CountChange("a", 500);
@@ -286,7 +291,11 @@ public class MergeTests
     [InlineData("a -20 -13", "a 0 3", 3)] // the player won 3 days in the older version after the order had expired
     [InlineData("a 0 7", "b 0 7", 14)]
     [InlineData("- -60 -30", "- 0 1", 1)] // both from older versions, one of them expired
-    public void Ad_free_days_saved_by_an_older_version_are_counted_once(string mine, string older, int days)
+    public void Ad_free_days_saved_by_an_older_version_are_counted_only_once_in_a_merge(
+        string mine,
+        string older,
+        int days
+    )
     {
         var now = new DateTime(2026, 3, 1, 12, 0, 0, DateTimeKind.Utc);
         foreach (
@@ -383,12 +392,7 @@ public class MergeTests
     [InlineData("03/05/2026 10:00:00", "02/01/2026 10:00:00", "03/05/2026 10:00:00", NoAdsType.Purchased)]
     [InlineData("", "02/01/2026 10:00:00", "02/01/2026 10:00:00", NoAdsType.Free)]
     [InlineData("03/05/2026 10:00:00", "", "03/05/2026 10:00:00", NoAdsType.Purchased)]
-    public void Merge_keeps_start_end_and_type_of_the_longer_ad_free_time(
-        string mine,
-        string other,
-        string end,
-        NoAdsType type
-    )
+    public void Merged_save_keeps_the_longer_ad_free_time(string mine, string other, string end, NoAdsType type)
     {
         var merged = new GameStatistics
         {
@@ -413,7 +417,7 @@ public class MergeTests
     [InlineData(5, 5, new[] { 3, 4, 1 }, 2, true)] // same day: the better result
     [InlineData(5, 6, new[] { 0, 4, 1 }, 1, false)] // the other copy is from a later day
     [InlineData(6, 5, new[] { 3, 2 }, 2, true)] // the other copy is from an earlier day
-    public void Daily_goal_progress_comes_from_the_later_day(
+    public void Merged_save_keeps_the_daily_goals_progress_of_the_later_day(
         int myDay,
         int otherDay,
         int[] progress,
@@ -455,7 +459,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Merging_a_save_from_yesterday_does_not_undo_a_change_of_the_daily_goals_segment()
+    public void Merging_yesterdays_save_does_not_undo_a_change_of_the_daily_goals_difficulty()
     {
         DailyGoalsSaveState Today() =>
             new()
@@ -479,7 +483,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Season_event_with_a_lost_start_date_keeps_its_progress()
+    public void Season_event_keeps_its_progress_if_its_saved_start_date_is_missing()
     {
         var mine = new SeasonEventSaveData();
         mine.Merge(
@@ -498,7 +502,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Merging_two_runs_of_a_season_event_keeps_the_later_run()
+    public void Merging_saves_keeps_the_later_run_of_a_season_event()
     {
         var mine = new SeasonEventSaveData
         {
@@ -545,7 +549,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Progress_of_an_inactive_season_event_is_merged_from_both_copies()
+    public void Progress_of_a_previous_season_event_is_also_merged_between_devices()
     {
         var mine = new SeasonEventSaveData
         {
@@ -574,7 +578,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Merging_feature_records_keeps_later_dates_and_combines_lists()
+    public void Merging_saves_keeps_the_later_dates_and_combines_the_lists_of_each_feature()
     {
         var grace = new AdGraceSaveData
         {

@@ -44,7 +44,7 @@ public sealed class SaveEngineTests : SaveTest
     [Theory]
     [InlineData("[LocalStoreService] Failed to load save data for key save: ")]
     [InlineData("[SavedFile] values.txt is damaged; the previous copy is used")]
-    public void Damaged_save_is_logged_and_replaced_by_the_previous_one(string expectedError)
+    public void Damaged_save_is_replaced_by_the_previous_save_and_logged(string expectedError)
     {
         Start();
         SaveManager.Coins = 100;
@@ -92,7 +92,7 @@ public sealed class SaveEngineTests : SaveTest
     }
 
     [Fact]
-    public void Progress_that_cannot_be_merged_at_startup_is_kept_unchanged()
+    public void Save_that_cannot_be_merged_at_startup_keeps_its_progress()
     {
         // The sum of these purchases exceeds a long, which makes the merge throw.
         var saved = new LocalSaveConfigs { currentLevel = 12, playerInventoryData = { coins = 740, hints = 4 } };
@@ -116,7 +116,7 @@ public sealed class SaveEngineTests : SaveTest
     [InlineData("\"2.0\"")]
     [InlineData("""{ "saveVersion": 0, "playerInventoryData": { "coins": 7 } }""")]
     [InlineData("""{ "saveVersion": -1 }""")]
-    public void Invalid_save_record_is_replaced_by_the_previous_save(string text)
+    public void Save_that_is_not_a_valid_record_is_replaced_by_the_previous_save(string text)
     {
         Start();
         SaveManager.Coins = 100;

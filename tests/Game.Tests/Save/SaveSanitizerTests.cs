@@ -21,7 +21,7 @@ public sealed class SaveSanitizerTests : SaveTest
         );
 
     [Fact]
-    public void Invalid_dates_are_reset_and_other_texts_are_kept()
+    public void Invalid_dates_in_a_save_are_reset()
     {
         var resetFields = new List<string>();
         foreach (var type in RecordTypes)

@@ -7,7 +7,7 @@ public sealed class SavedValuesTests : SaveTest
     [Theory]
     [InlineData(typeof(PlayerSave))]
     [InlineData(typeof(SaveManager))]
-    public void Every_property_of_the_save_classes_is_saved_in_its_own_field_and_restored_at_startup(Type facade)
+    public void Every_saved_property_is_restored_at_the_next_start(Type facade)
     {
         Start();
         var values = GetSavedProperties(facade)
@@ -56,7 +56,7 @@ public sealed class SavedValuesTests : SaveTest
     }
 
     [Fact]
-    public void Season_event_shares_the_main_games_statistics_but_not_its_board()
+    public void Season_event_shares_the_main_games_statistics_but_not_its_saved_board()
     {
         Start();
         SaveManager.IncrementLevelAttempts(GameType.DailyChallenge, 1);
@@ -81,7 +81,7 @@ public sealed class SavedValuesTests : SaveTest
     }
 
     [Fact]
-    public void Saved_values_have_defaults_and_ignore_changes_until_the_save_is_loaded()
+    public void Save_values_changed_before_the_save_is_loaded_are_ignored()
     {
         SaveManager.CurrentLevel = 5;
         Assert.Equal(

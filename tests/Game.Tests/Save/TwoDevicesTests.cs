@@ -13,7 +13,7 @@ public sealed class TwoDevicesTests : IDisposable
     private readonly string rootFolder = Directory.CreateTempSubdirectory("lexora").FullName;
 
     [Fact]
-    public void Two_devices_lose_no_purchases_and_grant_no_gift_twice()
+    public void Two_devices_that_sync_lose_no_purchases_and_grant_no_gift_twice()
     {
         if (ChildGame.IsChildProcess())
         {
@@ -44,7 +44,7 @@ public sealed class TwoDevicesTests : IDisposable
         new(
             Path.Combine(rootFolder, name),
             CloudFolder,
-            new(GetType(), nameof(Two_devices_lose_no_purchases_and_grant_no_gift_twice))
+            new(GetType(), nameof(Two_devices_that_sync_lose_no_purchases_and_grant_no_gift_twice))
         );
 
     private sealed class Simulation(Device[] devices, Random random)

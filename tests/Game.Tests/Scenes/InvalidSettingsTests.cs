@@ -9,7 +9,7 @@ public sealed class InvalidSettingsTests : IDisposable
     [InlineData(typeof(LanguagesReferenceConfig), """{ "languages": [] }""")]
     [InlineData(typeof(LevelCollectionConfig), """{ "levelCollectionConfigData": [] }""")]
     [InlineData(typeof(ColorConfig), """{ "categoryColorGroups": [], "colorSettings": [] }""")]
-    public void Empty_list_of_required_settings_is_ignored(Type record, string json)
+    public void Game_starts_even_if_a_required_settings_list_is_empty(Type record, string json)
     {
         files.OverrideSettings(record, json);
         using var game = new TestGame();
@@ -122,7 +122,7 @@ public sealed class InvalidSettingsTests : IDisposable
     }
 
     [Fact]
-    public void Missing_entries_in_reward_tables_are_skipped()
+    public void Gift_without_an_entry_in_the_reward_table_is_skipped()
     {
         files.OverrideSettings(
             typeof(ProgressBarGiftCollection),

@@ -7,7 +7,7 @@ public sealed class ManagerTests : IDisposable
 
     /// <summary>A manager that is created on first use has no configured values and misses earlier events.</summary>
     [Fact]
-    public void Every_manager_is_part_of_its_scene()
+    public void Every_manager_singleton_is_included_in_its_scene()
     {
         Log.LineWritten += Listen;
         using (var game = new TestGame())

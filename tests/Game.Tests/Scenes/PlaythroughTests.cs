@@ -55,7 +55,7 @@ public sealed class PlaythroughTests : IDisposable
     [InlineData(8)]
     [InlineData(13)]
     [InlineData(32)]
-    public void Hints_complete_a_color_level_whatever_was_painted_before(int level)
+    public void Hints_can_complete_a_color_level_regardless_of_earlier_painting(int level)
     {
         using var game = new TestGame();
         game.Open(level);
@@ -81,7 +81,7 @@ public sealed class PlaythroughTests : IDisposable
     [Theory]
     [InlineData(1)]
     [InlineData(2)] // The animation that highlights the new button has to end.
-    public void Untouched_board_becomes_idle(int level)
+    public void Board_without_player_input_soon_needs_no_further_frames(int level)
     {
         using var game = new TestGame();
         game.Open(level);

@@ -33,7 +33,7 @@ public sealed partial class RandomPlayTests
     private int coins;
 
     [Fact]
-    public void Random_play_with_failing_services_never_gets_stuck_or_changes_coins_unreported()
+    public void Random_play_with_failing_services_never_gets_stuck_or_loses_coins()
     {
         TestGame.SetConsent(TestGame.NoConsentRequired);
         RunWithHistory(() =>

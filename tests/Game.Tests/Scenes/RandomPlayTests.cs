@@ -53,7 +53,7 @@ public sealed partial class RandomPlayTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Newcomers))]
-    public void New_player_always_gets_past_the_first_level(int seed) =>
+    public void New_player_can_finish_the_first_level_after_random_input(int seed) =>
         RunWithHistory(() =>
         {
             random = new(seed);

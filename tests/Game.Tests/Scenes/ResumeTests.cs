@@ -50,7 +50,7 @@ public sealed class ResumeTests : IDisposable
     [Theory]
     [InlineData("a missing word")]
     [InlineData("a negative number of moves")]
-    public void Damaged_board_is_restarted_and_reported_once(string damage)
+    public void Damaged_saved_board_is_restarted_and_the_player_is_informed_once(string damage)
     {
         string expected;
         using (var game = new TestGame())

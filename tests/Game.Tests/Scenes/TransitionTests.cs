@@ -18,7 +18,7 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void Opening_the_board_from_the_board_leaves_it_unchanged()
+    public void Opening_the_board_screen_while_it_is_already_open_changes_nothing()
     {
         using var game = new TestGame();
         game.Drag(0, 5);
@@ -29,7 +29,7 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void Restarted_board_accepts_input_before_the_old_one_has_disappeared()
+    public void Restarted_board_accepts_input_before_the_old_board_has_disappeared()
     {
         using var game = new TestGame();
         EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
@@ -68,7 +68,7 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void New_transition_replaces_the_running_one()
+    public void New_screen_transition_replaces_the_running_one()
     {
         var received = new List<string>();
         var screen = TransitionScreen.Build();

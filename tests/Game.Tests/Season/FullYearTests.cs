@@ -13,7 +13,7 @@ public sealed class FullYearTests : IDisposable
     private static HolidayOfferService Offer => HolidayOfferService.Instance;
 
     [Fact]
-    public void All_events_and_offers_of_a_year_appear_without_a_restart()
+    public void Game_that_runs_all_year_shows_every_event_and_offer_without_a_restart()
     {
         TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
         files.OverrideSettings(

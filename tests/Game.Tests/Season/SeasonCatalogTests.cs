@@ -66,7 +66,7 @@ public sealed class SeasonCatalogTests : SaveTest
     }
 
     [Fact]
-    public void New_season_event_starts_without_progress()
+    public void New_run_of_a_season_event_starts_without_progress()
     {
         Start();
         var store = new SaveSeasonEventStore();

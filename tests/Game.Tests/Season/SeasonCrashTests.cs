@@ -26,7 +26,7 @@ public sealed class SeasonCrashTests : IDisposable
     private static DailyChallengeSaveData Days => SaveManager.DailyChallenges!;
 
     [Fact]
-    public void Event_and_monthly_rewards_are_paid_exactly_once_when_the_process_is_killed()
+    public void Season_event_and_monthly_rewards_are_paid_exactly_once_even_if_the_game_is_killed()
     {
         if (ChildGame.IsChildProcess())
         {
@@ -38,7 +38,7 @@ public sealed class SeasonCrashTests : IDisposable
         {
             using var childGame = new ChildGame(
                 GetType(),
-                nameof(Event_and_monthly_rewards_are_paid_exactly_once_when_the_process_is_killed),
+                nameof(Season_event_and_monthly_rewards_are_paid_exactly_once_even_if_the_game_is_killed),
                 random.Next()
             );
             childGame.AssertStateIsValid();

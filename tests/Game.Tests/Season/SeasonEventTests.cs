@@ -13,7 +13,7 @@ public sealed class SeasonEventTests : IDisposable
     private static SeasonEventManager Event => SeasonEventManager.Instance;
 
     [Fact]
-    public void Lobby_updates_its_language_and_ad_free_countdown()
+    public void Lobby_texts_change_with_the_language_while_the_lobby_is_open()
     {
         StartGame();
         NoAdsManager.Instance.GainNoAdsTime(1800, "gift");
@@ -100,7 +100,7 @@ public sealed class SeasonEventTests : IDisposable
     [Theory]
     [InlineData(13, 16)]
     [InlineData(16)]
-    public void Season_event_change_is_announced_in_the_open_lobby(params int[] days)
+    public void Next_season_event_is_announced_in_the_lobby_without_a_restart(params int[] days)
     {
         StartGame();
         Saved.completedLevels = 12;
@@ -129,7 +129,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Locked_event_button_disappears_when_the_event_ends()
+    public void Locked_season_event_button_disappears_when_the_event_ends()
     {
         StartGame();
         SaveManager.CurrentLevel = Unlocked - 1;
@@ -142,7 +142,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Uncollected_event_rewards_are_granted_once_after_the_next_event_started()
+    public void Uncollected_season_event_rewards_are_granted_once_after_the_next_event_started()
     {
         StartGame();
         Saved.completedLevels = 25;
@@ -160,7 +160,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Gifts_left_over_from_two_events_are_added_up_in_one_popup()
+    public void Uncollected_gifts_of_two_season_events_are_added_up_in_one_popup()
     {
         StartGame();
         Saved.completedLevels = 25;
@@ -217,7 +217,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Temporarily_fast_clock_keeps_event_progress_and_grants_no_reward_twice()
+    public void Temporarily_fast_clock_loses_no_season_event_progress_and_grants_no_reward_twice()
     {
         StartGame();
         Saved.completedLevels = 12;
@@ -240,7 +240,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Event_level_does_not_start_if_the_event_has_ended_while_its_popup_was_open()
+    public void Season_event_level_does_not_start_if_the_event_ended_while_its_popup_was_open()
     {
         StartGame();
         Saved.completedLevels = 5;
@@ -256,7 +256,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Event_reward_waits_until_the_how_to_play_popup_is_closed()
+    public void Season_event_reward_waits_until_the_instructions_popup_is_closed()
     {
         StartGame();
         Saved.completedLevels = 10;
@@ -271,7 +271,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void End_of_an_event_is_announced_after_another_popup_is_closed()
+    public void End_of_a_season_event_is_announced_after_another_popup_is_closed()
     {
         StartGame();
         Saved.completedLevels = 5;
@@ -291,7 +291,7 @@ public sealed class SeasonEventTests : IDisposable
     [InlineData("how to play")]
     [InlineData("end of the event")]
     [InlineData("next event")]
-    public void Event_popups_do_not_open_after_the_player_has_started_a_level(string news)
+    public void Season_event_popups_do_not_open_after_the_player_has_started_a_level(string news)
     {
         StartGame();
         for (var moment = 0; moment < 16; moment++)
@@ -348,7 +348,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Event_ending_during_an_ad_is_announced_in_the_lobby()
+    public void End_of_a_season_event_during_an_ad_is_announced_in_the_lobby()
     {
         StartGame();
         var ads = ConfigController.Instance.GetConfig<AdsSettings>();
@@ -372,7 +372,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Event_level_won_on_two_devices_counts_once()
+    public void Season_event_level_won_on_two_devices_counts_once()
     {
         StartGame();
         Saved.tutorialDone = true;

@@ -138,7 +138,7 @@ public sealed class FlickerTests : IDisposable
     [Theory]
     [InlineData(540, 960, PopUpType.Settings)]
     [InlineData(1080, 1920, PopUpType.Pause)]
-    public void Popup_does_not_move_while_a_switch_on_it_is_animated(int width, int height, PopUpType type)
+    public void Close_button_of_a_popup_does_not_move_while_a_switch_is_animated(int width, int height, PopUpType type)
     {
         game = new();
         game.Screen.Resize(width, height);

@@ -36,7 +36,7 @@ public sealed class WideWindowTests : IDisposable
     }
 
     [Fact]
-    public void Markers_and_the_wallet_are_next_to_the_board_in_a_wide_window()
+    public void Color_markers_and_the_coin_balance_are_next_to_the_board_in_a_wide_window()
     {
         const float Tile = 200;
         using var game = new TestGame(1280, 720);

@@ -20,7 +20,7 @@ public sealed class GPGSServiceTests : StageTest
     }
 
     [Fact]
-    public void Failing_sign_in_is_reported_once()
+    public void Exception_during_sign_in_is_reported_once_as_a_failure()
     {
         var service = new GPGSService { Authenticate = static () => throw new InvalidOperationException("broken") };
         service.OnFailedToInitialize += () => Received.Add("failed");

@@ -82,7 +82,7 @@ public sealed class TimerServiceTests : SaveTest
     [InlineData(new[] { 1.7, 1.7, 1.7 }, 5)]
     [InlineData(new[] { 0.9 }, 0)]
     [InlineData(new[] { 2, 90_000, 3.0 }, 5)]
-    public void Play_time_is_saved_in_whole_seconds_and_fractions_are_carried_over(double[] stretches, long playtime)
+    public void Fractions_of_a_second_are_carried_over_when_play_time_is_saved(double[] stretches, long playtime)
     {
         Initialize();
         timer.RecordSessionTime();
@@ -97,7 +97,7 @@ public sealed class TimerServiceTests : SaveTest
     }
 
     [Fact]
-    public void Play_time_excludes_hidden_windows_and_sleep()
+    public void Play_time_excludes_time_when_the_window_is_hidden_or_the_computer_sleeps()
     {
         // Report the window as shown although it wasn't hidden, as windows do when only their size has changed.
         Initialize();
@@ -154,7 +154,11 @@ public sealed class TimerServiceTests : SaveTest
     [InlineData("America/Havana", "2026-03-07 17:00", 12)]
     [InlineData("America/Havana", "2026-11-01 03:00", 1)]
     [InlineData("Asia/Kolkata", "2026-03-07 18:00", 0.5)]
-    public void Day_ends_at_local_midnight_including_daylight_saving_changes(string zone, string utc, double hours)
+    public void Time_left_until_midnight_is_correct_on_days_with_a_daylight_saving_change(
+        string zone,
+        string utc,
+        double hours
+    )
     {
         ServicesController.Instance.IsTestUser = true;
         Time.UtcNow = DateTime.Parse(
@@ -190,7 +194,7 @@ public sealed class TimerServiceTests : SaveTest
         });
 
     [Fact]
-    public void Level_play_time_pauses_in_the_lobby()
+    public void Play_time_of_a_level_pauses_in_the_lobby()
     {
         Initialize();
         StartLevel(isContinued: false);

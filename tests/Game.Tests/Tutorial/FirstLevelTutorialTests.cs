@@ -76,7 +76,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
     }
 
     [Fact]
-    public void Welcome_popup_is_open_when_the_first_board_accepts_input()
+    public void Welcome_popup_is_already_open_when_the_first_board_accepts_input()
     {
         game = new(BootScene.Build()) { IsNewPlayer = true };
         game.ClosePopupsUntil(
@@ -123,7 +123,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
     }
 
     [Fact]
-    public void Restarting_during_the_second_tutorial_step_repeats_it_and_continues_with_the_third()
+    public void Restarting_a_level_during_a_tutorial_step_repeats_that_step()
     {
         var game = StartTutorial("en");
         var board = WordManager.Instance;
@@ -158,7 +158,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
     }
 
     [Fact]
-    public void Winning_before_the_last_tutorial_step_completes_the_tutorial()
+    public void Winning_the_first_level_before_the_last_tutorial_step_completes_the_tutorial()
     {
         var game = StartTutorial("en");
         game.PlayTutorial();
@@ -194,7 +194,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
     [Theory]
     [InlineData(2)]
     [InlineData(6)]
-    public void Leaving_the_board_while_a_tutorial_opens_cancels_it(int level)
+    public void Leaving_the_board_while_a_tutorial_popup_opens_closes_the_tutorial(int level)
     {
         game = new();
         SaveManager.IsHintCompleted = level != 2;
@@ -213,7 +213,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
     }
 
     [Fact]
-    public void Tutorial_step_is_valid_only_while_its_drag_completes_a_category()
+    public void Tutorial_drag_is_valid_only_while_it_would_complete_a_category()
     {
         var game = StartTutorial("en");
         var board = WordManager.Instance;

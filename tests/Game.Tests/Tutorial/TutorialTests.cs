@@ -49,7 +49,7 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
-    public void Color_tutorial_teaches_painting_and_keeps_pause_and_hints_available()
+    public void Pause_button_and_hints_can_be_used_during_the_color_tutorial()
     {
         game.Open(8);
         var tile = WordManager.Instance.visibleWords[0];
@@ -97,7 +97,7 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
-    public void Highlights_of_the_color_tutorial_are_repositioned_in_the_first_frame_after_a_resize()
+    public void Color_tutorial_highlights_are_repositioned_immediately_after_a_window_resize()
     {
         game.Open(8);
         game.Wait(3);
@@ -167,7 +167,7 @@ public sealed class TutorialTests : IDisposable
     [Theory]
     [InlineData(15, typeof(FTUEGluedTiles))]
     [InlineData(20, typeof(FTUEScrewdriver))]
-    public void New_kind_of_tile_is_introduced_once(int unlockLevel, Type tutorial)
+    public void Tutorial_for_a_new_kind_of_tile_is_shown_only_once(int unlockLevel, Type tutorial)
     {
         SaveManager.IsGluedTilesFTUECompleted = tutorial != typeof(FTUEGluedTiles);
         var introductions = 0;

@@ -11,7 +11,11 @@ public sealed class CategoryRevealTests : BoardTest
     [InlineData("A4", "B4", "A4 A3 A2 A1")]
     [InlineData("A3", "B3", "A4 A3 A2 A1")]
     [InlineData("A2", "B2", "A1 A2 A3 A4")]
-    public void Completed_row_is_revealed_from_the_side_of_the_last_move(string word, string onto, string expected)
+    public void Completed_row_is_revealed_from_the_side_of_the_last_moved_tile(
+        string word,
+        string onto,
+        string expected
+    )
     {
         string Row(char own, char other) =>
             string.Join(' ', "1234".Select(number => $"{(word[1] == number ? other : own)}{number}"));
@@ -35,7 +39,7 @@ public sealed class CategoryRevealTests : BoardTest
     [Theory]
     [InlineData("strip")]
     [InlineData("color")]
-    public void Completed_row_is_revealed_even_if_its_category_strip_or_color_is_missing(string part)
+    public void Completed_row_is_revealed_even_if_its_category_label_or_color_is_missing(string part)
     {
         LoadBoard("A1 B1 / B2 A2");
         if (part == "strip")
@@ -74,7 +78,10 @@ public sealed class CategoryRevealTests : BoardTest
     [InlineData("manager", 0.8)]
     [InlineData("board", 0.3)]
     [InlineData("board", 0.8)]
-    public void Category_reveal_finishes_after_its_manager_or_the_board_was_disabled(string part, double seconds)
+    public void Category_reveal_finishes_even_if_its_manager_or_the_board_was_disabled_meanwhile(
+        string part,
+        double seconds
+    )
     {
         LoadBoard("A1 B1 / B2 A2");
         Drag("A1", onto: "B2");
@@ -114,7 +121,7 @@ public sealed class CategoryRevealTests : BoardTest
     }
 
     [Fact]
-    public void Debug_reveal_shows_the_solved_board_without_winning()
+    public void Debug_command_shows_the_solved_board_without_winning_the_level()
     {
         LoadBoard("A1 B1 C1 / B2 C2 A2 / C3 A3 B3");
 

@@ -5,7 +5,7 @@ public sealed class PictureMergeTests : BoardTest
     private const string Rows = "A1 B2 C3 / B1 C2 A3 / P1* P2* C1 / A2 B3 P3*";
 
     [Fact]
-    public void Picture_category_merges_into_its_icon_and_the_board_refills()
+    public void Words_of_a_completed_picture_category_merge_into_its_icon_and_the_board_refills()
     {
         Record<PictureCategoryFoundEvent>(found => $"{found.oldCategoryName} merges into {found.word.WordText}");
         Record<CategoryRevealedEvent>(revealed => $"{revealed.categoryName} is found");
@@ -49,7 +49,7 @@ public sealed class PictureMergeTests : BoardTest
     }
 
     [Fact]
-    public void Leaving_the_level_cancels_the_merge_of_a_picture_category()
+    public void Leaving_the_level_cancels_the_merge_animation_of_a_picture_category()
     {
         Record<PictureCategoryFoundEvent>(_ => "merged");
         Record<CategoryRevealedEvent>(_ => "found");

@@ -42,7 +42,7 @@ public sealed class HintButtonTests : BoardTest
     }
 
     [Fact]
-    public void Hint_button_ignores_clicks_during_a_reveal()
+    public void Hint_button_ignores_clicks_while_a_category_is_revealed()
     {
         LoadBoard("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
         Run(2);

@@ -15,7 +15,7 @@ public sealed class HintTests : BoardTest, IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Intelligent_hint_extends_the_most_complete_row(bool hasPlayed)
+    public void Hint_shows_a_missing_word_of_the_most_complete_row(bool hasPlayed)
     {
         for (var seed = 0; seed < 20; seed++)
         {
@@ -50,7 +50,7 @@ public sealed class HintTests : BoardTest, IDisposable
     }
 
     [Fact]
-    public void Last_unhinted_word_of_a_category_is_shown_with_a_word_of_another_category()
+    public void Hint_for_the_last_word_of_a_category_also_shows_a_word_of_another_category()
     {
         LoadBoard("A1 B1 C1 / B2 C2 A2 / C3 A3 B3");
         Board.ShowHint();

@@ -8,7 +8,7 @@ public sealed class ColorLevelHintTests : ColorLevelTest
     [InlineData("Unused marker starts a whole category", "1: A1", "1: A1, 2: B4 B3")]
     [InlineData("Correctly started marker continues", "1: A1 A2, 2: B1, 3: C1, 4: D1", "1: A1 A2 A4 A3")]
     [InlineData("Word of another category is removed", "1: A1 A2 B1, 2: B2, 3: C1, 4: D1", "1: A1 A2 A4 A3")]
-    public void Color_level_hint_paints_words_without_costing_a_move(string what, string before, string after)
+    public void Hint_in_a_color_level_paints_words_without_using_a_move(string what, string before, string after)
     {
         LoadColorBoard(Rows);
         foreach (var marker in before.Split(", "))
@@ -25,7 +25,7 @@ public sealed class ColorLevelHintTests : ColorLevelTest
     }
 
     [Fact]
-    public void Color_level_hint_is_rejected_while_another_is_running()
+    public void Hint_in_a_color_level_is_rejected_while_another_hint_is_running()
     {
         LoadColorBoard(Rows);
         Assert.True(Board.ShowHint());

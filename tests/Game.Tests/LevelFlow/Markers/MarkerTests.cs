@@ -5,7 +5,7 @@ public sealed class MarkerTests : ColorLevelTest
     private const string Rows = "A1 B1 C1 / A2 B2 C2 / B3 A3 C3";
 
     [Fact]
-    public void Color_level_has_one_marker_per_row()
+    public void Color_level_has_one_color_marker_per_row()
     {
         LoadColorBoard(Rows);
 
@@ -16,7 +16,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void Press_between_two_markers_selects_the_nearer_one()
+    public void Press_between_two_color_markers_selects_the_nearer_one()
     {
         LoadColorBoard(Rows);
         var first = Markers.markers[0].Box.CanvasPosition;
@@ -48,7 +48,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void Wrongly_painted_words_lose_their_paint_except_hinted_ones()
+    public void Wrongly_painted_words_lose_their_paint_unless_a_hint_painted_them()
     {
         LoadColorBoard(Rows);
         Tile("B1").ShowHintColorLevel(Markers.markers[0], isHinted: true);
@@ -68,7 +68,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void Marker_filled_with_words_of_different_categories_by_hints_is_cleared()
+    public void Color_marker_is_cleared_if_hints_painted_words_of_different_categories_with_it()
     {
         LoadColorBoard(Rows);
         foreach (var word in (string[])["A1", "B1", "C1"])
@@ -83,7 +83,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void Painted_word_can_be_repainted_and_unpainted()
+    public void Painted_word_can_get_another_color_or_lose_its_paint()
     {
         LoadColorBoard(Rows);
         Paint(1, "A1 B1");
@@ -103,7 +103,7 @@ public sealed class MarkerTests : ColorLevelTest
         "1: A1 A2 A3, 2: D1 D2, 3: B3 B2 B1, 4: C2 C3",
         "4: C1"
     )]
-    public void Row_completed_by_chance_gets_the_color_of_the_least_used_marker(
+    public void Row_completed_unintentionally_gets_the_color_of_the_least_used_marker(
         string marker,
         string before,
         string after,
@@ -127,7 +127,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void Restored_color_level_has_its_paint_and_markers()
+    public void Restored_color_level_keeps_its_painted_words_and_completed_markers()
     {
         LoadColorBoard(Rows);
         Paint(2, "A1 A2 A3");
@@ -171,7 +171,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void Category_found_directly_after_a_restore_gets_an_unused_color()
+    public void Category_completed_right_after_a_color_level_is_restored_gets_an_unused_color()
     {
         LoadBoard("A1 A2 B1 / B2 B3 A3 / C1 C2 C3", isResumed: true, levelType: LevelType.Color);
         Run(0.1);
@@ -186,7 +186,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void Wrongly_painted_words_shake_and_show_the_refusal_sign()
+    public void Wrongly_painted_words_show_a_refusal_sign_before_they_lose_their_paint()
     {
         LoadColorBoard(Rows);
         Paint(1, "A1 B1 C1");
@@ -214,7 +214,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void Leaving_a_color_level_cancels_tile_moves_and_resets_the_markers()
+    public void Leaving_a_color_level_during_an_animation_resets_its_tiles_and_markers()
     {
         LoadColorBoard(Rows);
         Paint(1, "A1 A2 A3");
