@@ -21,7 +21,7 @@ public sealed class ModuleTests : ModuleTest
     [InlineData(2, 2)]
     [InlineData(7, 2)]
     [InlineData(3, 33)]
-    public void Ads_load_show_and_earn_revenue_with_both_loading_strategies(int strategy, int flow)
+    public void Ads_load_and_earn_revenue_with_both_loading_strategies(int strategy, int flow)
     {
         var hidden = 0;
         var results = new List<bool>();
@@ -305,7 +305,7 @@ public sealed class ModuleTests : ModuleTest
     }
 
     [Fact]
-    public void Number_of_watched_ads_is_kept_across_sessions_and_installations()
+    public void Number_of_watched_ads_is_kept_across_sessions()
     {
         var file = Path.Combine(Files.DataFolder, "EWAMD");
         var platform = AdModulePlatform.Current;

@@ -122,7 +122,7 @@ public sealed class AuthTests : BackendTest
     }
 
     [Fact]
-    public void Session_events_are_raised_and_exceptions_in_their_handlers_are_only_logged()
+    public void Exceptions_in_handlers_of_backend_session_events_are_only_logged()
     {
         var received = new List<string>();
         Sdk.Joybay.Auth.SessionUpdated += session => received.Add($"{session.AccessToken} {session}");

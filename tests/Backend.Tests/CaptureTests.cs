@@ -75,7 +75,7 @@ public sealed class CaptureTests : BackendTest
     [InlineData("""{ "l": [ 1, "text", { "k": true } ] }""", """{ "l": [ null, { "k": null } ] }""")]
     [InlineData("""{ "a": { } }""", null)]
     [InlineData("""[ "a" ]""", null)]
-    public void Removing_user_properties_sends_their_names_with_null_values(string named, string? tree)
+    public void Removing_analytics_user_properties_sends_their_names_with_null_values(string named, string? tree)
     {
         var value = Value.Parser.ParseJson(named);
         var outcome = Sdk.Tallybay.Capture.UnsetUserProperty(
@@ -87,7 +87,7 @@ public sealed class CaptureTests : BackendTest
     }
 
     [Fact]
-    public void Removing_a_user_property_by_path_sends_only_that_path()
+    public void Removing_an_analytics_user_property_by_path_sends_only_that_path()
     {
         var path = PropertyPath.Root("a").Child("b");
 

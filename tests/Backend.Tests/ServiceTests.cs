@@ -143,7 +143,7 @@ public sealed class ServiceTests : BackendTest
     }
 
     [Fact]
-    public async Task Notifications_from_the_backend_raise_an_event_and_can_be_listed()
+    public async Task Event_is_raised_when_notifications_arrive_from_the_backend()
     {
         var received = new List<SkyloomNotification>();
         var message = new ListNotificationsResponse

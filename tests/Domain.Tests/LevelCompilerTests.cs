@@ -67,7 +67,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Category_is_not_used_again_for_20_levels_and_returns_with_new_words()
+    public void Category_is_not_used_again_for_at_least_20_levels()
     {
         var uses = Levels.SelectMany(
             level => level.GetWords().GroupBy(word => word.GetCategoryText()),
@@ -140,7 +140,7 @@ public class LevelCompilerTests
 
     /// <summary>People proofread the generated levels, so a corrected word must not change any other level.</summary>
     [Fact]
-    public void Word_file_change_that_makes_a_word_ambiguous_replaces_it_only_in_the_affected_level()
+    public void Ambiguous_word_of_a_level_is_replaced_without_changing_other_levels()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         GeneratedLevels.Write(folder, [(Main, Levels)]);
@@ -188,7 +188,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Word_file_change_that_relates_two_categories_of_a_level_replaces_only_one_of_them()
+    public void Only_one_of_two_categories_is_replaced_if_a_word_file_change_makes_them_related()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         GeneratedLevels.Write(folder, [(Main, Levels)]);
@@ -476,7 +476,7 @@ public class LevelCompilerTests
         Assert.All(Levels, static level => Assert.Matches("^[0-9]+-[0-9a-f]+$", level.guid));
 
     [Fact]
-    public void Language_with_too_few_words_gets_fewer_levels_and_the_shortage_is_reported()
+    public void Language_with_too_few_words_gets_fewer_levels_and_a_warning()
     {
         var few = new Language("en", [.. Categories().Take(60), .. Categories().TakeLast(60)], new() { Main = Count });
 
@@ -488,7 +488,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Each_category_that_starts_with_hidden_words_has_two_or_three_of_them()
+    public void Category_with_hidden_words_at_the_start_of_a_level_has_two_or_three_of_them()
     {
         var pictures = Levels.FindAll(level => level.GetPictureCategories().Count > 0).Skip(1).ToList();
 
@@ -636,7 +636,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Spare_moves_decrease_smoothly_from_level_to_level_and_are_lower_in_hard_levels()
+    public void Spare_moves_decrease_smoothly_from_level_to_level_except_in_hard_levels()
     {
         var shapes = Main.Plan(new() { Main = 300 }).Where(shape => shape.Type != "color").ToList();
         var ordinary = shapes.FindAll(shape => !shape.IsHard).ConvertAll(shape => shape.MovesPerMove);
@@ -668,7 +668,7 @@ public class LevelCompilerTests
         );
 
     [Fact]
-    public void First_levels_have_the_best_known_words()
+    public void First_levels_use_the_most_familiar_words_of_each_category()
     {
         var there = Categories().FindAll(category => Levels[1].GetUniqueCategories().Contains(category.Name));
 

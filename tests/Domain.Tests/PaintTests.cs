@@ -59,7 +59,7 @@ public class PaintTests
     }
 
     [Fact]
-    public void Painted_color_can_be_changed_and_removed_but_not_applied_twice()
+    public void Painting_a_word_twice_with_the_same_color_has_no_effect()
     {
         var board = PaintedBoard(0);
 

@@ -24,7 +24,7 @@ public sealed class SeasonEventServiceTests
     [InlineData(13 * 86400 + 1, 12, 25, false, SeasonEventStatus.Completed)]
     [InlineData(13 * 86400 + 1, 12, 25, true, SeasonEventStatus.Finished)]
     [InlineData(-1, 12, 25, false, SeasonEventStatus.NotAvailable)]
-    public void Event_status_depends_on_the_date_and_the_completed_levels(
+    public void Season_event_status_depends_on_the_date_and_the_completed_levels(
         int seconds,
         int journeyLevel,
         int completed,
@@ -67,7 +67,7 @@ public sealed class SeasonEventServiceTests
     [InlineData(25, 10, 10, new[] { 10 })]
     [InlineData(25, 25, 10, new[] { 10, 20 })]
     [InlineData(0, 30, 10, new[] { 10, 20, 25 })]
-    public void Milestone_rewards_are_claimed_once_and_separately_from_the_final_reward(
+    public void Season_event_milestone_rewards_do_not_include_the_final_reward(
         int total,
         int completed,
         int target,

@@ -116,7 +116,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Delay_started_on_another_thread_wakes_an_idle_loop_and_is_measured_from_its_start()
+    public void Delay_started_on_another_thread_wakes_the_idle_frame_loop()
     {
         Run();
         var woken = 0;
@@ -230,7 +230,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Forget_logs_an_exception_once_and_ignores_cancellation()
+    public void Forget_on_a_task_logs_its_exception_once_and_ignores_cancellation()
     {
         async Task Fail()
         {

@@ -87,7 +87,7 @@ public sealed class LayoutTests : StageTest
     }
 
     [Fact]
-    public void Grid_layout_centers_an_incomplete_row_and_respects_its_padding()
+    public void Grid_layout_centers_an_incomplete_row()
     {
         var grid = new SceneObject("Grid")
         {
@@ -132,7 +132,7 @@ public sealed class LayoutTests : StageTest
     }
 
     [Fact]
-    public void Exception_in_a_layout_component_is_logged_and_a_disabled_one_is_not_applied()
+    public void Exception_in_a_layout_component_is_logged()
     {
         var failing = new TestLayout { Fails = true };
         var disabled = new TestLayout();

@@ -38,7 +38,7 @@ public sealed class LifecycleTests : StageTest
     }
 
     [Fact]
-    public void Destroyed_object_is_removed_at_the_end_of_the_frame_and_its_waits_are_canceled()
+    public void Destroyed_object_is_removed_at_the_end_of_the_frame()
     {
         var witness = new LifecycleRecorder("w", Received);
         var sceneObject = new SceneObject("W") { witness };
@@ -142,7 +142,7 @@ public sealed class LifecycleTests : StageTest
     }
 
     [Fact]
-    public void Failing_component_does_not_affect_other_components()
+    public void Exception_in_one_component_does_not_affect_other_components()
     {
         Stage.Root.Add(
             new SceneObject("X")
@@ -218,7 +218,7 @@ public sealed class LifecycleTests : StageTest
     }
 
     [Fact]
-    public void Object_pool_reuses_returned_objects_and_notifies_them()
+    public void Object_pool_reuses_returned_objects()
     {
         var made = 0;
         var pool = new ObjectPool(() => new SceneObject($"Tile{made++}") { new Pooled(Received) });

@@ -12,7 +12,7 @@ public sealed class ParticleTests : StageTest
     }
 
     [Fact]
-    public void Coins_arrive_one_by_one_and_raise_Arrived_for_each()
+    public void Particle_effect_raises_the_Arrived_event_for_each_flying_coin()
     {
         var coins = Add(
             new Particles
@@ -95,7 +95,7 @@ public sealed class ParticleTests : StageTest
     }
 
     [Fact]
-    public void Particles_are_drawn_at_their_position_and_removed_when_their_object_is_deactivated()
+    public void Particles_are_removed_when_their_object_is_deactivated()
     {
         using var picture = new SKBitmap(1080, 1920);
         var sparks = Add(new Particles { Picture = "spark", Lifetime = 10 });

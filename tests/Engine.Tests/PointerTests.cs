@@ -87,7 +87,7 @@ public sealed class PointerTests : StageTest
     [InlineData("held", "tile down, tile drag 700, tile up")]
     [InlineData("let go", "")]
     [InlineData("covered", "")]
-    public void Drag_made_while_input_was_blocked_starts_when_it_is_unblocked(string what, string expected)
+    public void Drag_made_while_input_was_blocked_starts_when_input_is_unblocked(string what, string expected)
     {
         Add("tile");
         Stage.Pointer.Blocker.Block("reveal");

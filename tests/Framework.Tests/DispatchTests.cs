@@ -39,7 +39,7 @@ public class DispatchTests : StageTest
     }
 
     [Fact]
-    public void Invoke_from_another_thread_waits_for_the_main_thread_and_rethrows_its_exception()
+    public void Exception_in_an_action_invoked_on_the_main_thread_is_rethrown_to_the_caller()
     {
         Stage.Root.Add(new SceneObject { new DispatcherHelper() });
         var waiting = Task.Run(() => DispatcherHelper.Invoke(() => throw new InvalidOperationException("lost")));

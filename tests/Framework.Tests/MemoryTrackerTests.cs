@@ -11,7 +11,7 @@ public sealed class MemoryTrackerTests : StageTest
     private readonly Queue<float> readings = new([350, 300, 250, -1, float.NaN, 150, 100, 250, 350]);
 
     [Fact]
-    public void Memory_tracker_reports_each_crossed_limit_once_and_ignores_failed_readings()
+    public void Memory_tracker_reports_each_crossed_limit_only_once()
     {
         var tracker = Track();
         tracker.Activate(Settings);

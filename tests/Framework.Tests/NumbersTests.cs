@@ -107,7 +107,7 @@ public sealed class NumbersTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Failing_analytics_service_does_not_affect_the_others()
+    public void Failing_analytics_service_does_not_affect_other_analytics_services()
     {
         Numbers.SetupNumbers(Settings, new(), sink.Platforms with { Firebase = new BrokenFirebase() });
         Numbers.Init(Settings);

@@ -14,7 +14,7 @@ public class SceneObjectTests : StageTest
     }
 
     [Fact]
-    public void Destroyed_component_is_not_returned_from_the_cache()
+    public void Component_cache_does_not_return_a_destroyed_component()
     {
         Label? label = null;
         var first = new Label();

@@ -62,7 +62,7 @@ public class SceneSingletonTests : StageTest
     }
 
     [Fact]
-    public void Closing_the_game_creates_no_new_singletons_and_keeps_existing_ones_accessible()
+    public void Closing_the_game_creates_no_new_singletons()
     {
         var wallet = Purse.Instance;
         Stage.Root.Add(new SceneObject { new SingletonReader(Received) });

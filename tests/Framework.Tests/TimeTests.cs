@@ -49,7 +49,7 @@ public class TimeTests
     }
 
     [Fact]
-    public void Saved_date_can_be_read_in_another_culture()
+    public void Date_converted_to_text_can_be_parsed_in_another_culture()
     {
         var date = new DateTime(2024, 3, 5, 14, 7, 9);
         CultureInfo.CurrentCulture = new CultureInfo("de-DE");

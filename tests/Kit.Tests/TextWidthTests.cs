@@ -32,7 +32,7 @@ public sealed class TextWidthTests : StageTest
     }
 
     [Fact]
-    public void Long_text_wraps_at_the_maximum_width_and_moves_its_neighbors()
+    public void Label_with_long_text_grows_only_to_its_maximum_width()
     {
         label.Text = "A text that is much too long to stand on a single line of this box";
         Run();
@@ -46,7 +46,7 @@ public sealed class TextWidthTests : StageTest
     }
 
     [Fact]
-    public void Changed_text_is_laid_out_in_its_first_frame_and_causes_no_further_frames()
+    public void Changed_text_is_laid_out_within_a_single_frame()
     {
         Stage.RunFrame(static _ => { });
         label.Text = "OK";

@@ -18,7 +18,7 @@ public sealed class PlayerTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task New_installation_gets_a_new_player()
+    public async Task New_installation_gets_a_new_player_account()
     {
         var first = await SignIn();
         Sdk.Requests.PendingSave.Wait();

@@ -24,7 +24,7 @@ public sealed class ScheduleTests : IDisposable
     private string Table => Path.Combine(folder, "schedule.json");
 
     [Fact]
-    public void Each_year_has_twelve_season_events_with_different_levels_and_breaks_between_them()
+    public void Each_year_has_twelve_season_events_with_breaks_between_them()
     {
         var events = Days(3 * 365).Select(At).DistinctBy(static received => received.Event.Id).ToList();
         Assert.Equal(37, events.Count);
@@ -43,7 +43,7 @@ public sealed class ScheduleTests : IDisposable
     }
 
     [Fact]
-    public void Season_event_and_its_levels_change_together_at_midnight_and_continue_across_New_Year()
+    public void Season_event_and_its_levels_change_at_the_same_time()
     {
         Assert.Equal(At(NewYear.AddTicks(-1)).Event, At(NewYear).Event);
         Assert.Equal((26, NewYear.AddDays(-11)), (At(NewYear).Event.Id, At(NewYear).Event.Start));
@@ -55,7 +55,7 @@ public sealed class ScheduleTests : IDisposable
     }
 
     [Fact]
-    public void Offers_are_short_and_rare_and_have_a_new_ID_each_year()
+    public void Holiday_offers_last_a_few_days_and_are_at_least_a_month_apart()
     {
         var offers = Days(2 * 365).Select(At).DistinctBy(static received => received.Offer.Id).ToList();
         Assert.Equal(13, offers.Count);

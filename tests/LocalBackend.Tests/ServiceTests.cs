@@ -10,7 +10,7 @@ namespace Lexora.LocalBackend.Tests;
 public sealed class ServiceTests : LocalBackendTest
 {
     [Fact]
-    public async Task Account_data_is_still_available_at_the_next_start()
+    public async Task Backend_account_data_is_still_available_at_the_next_start()
     {
         await SignIn();
         var account = Sdk.Joybay.Account;

@@ -23,7 +23,7 @@ public sealed class StateTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task State_sent_just_before_closing_is_still_saved()
+    public async Task State_sent_to_the_backend_just_before_the_game_closes_is_still_saved()
     {
         await SignIn();
 

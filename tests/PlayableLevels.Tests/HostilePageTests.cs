@@ -148,7 +148,7 @@ public sealed class HostilePageTests : PageTest
     }
 
     [Fact]
-    public void Sounds_of_a_mini_game_stop_when_it_ends_and_their_files_are_closed()
+    public void Sounds_of_a_mini_game_stop_when_the_mini_game_ends()
     {
         WriteSound("tone.wav");
         var sounds = new PageSounds(new(Path.Combine(Folder, "index.html"), "", ""));
@@ -184,7 +184,7 @@ public sealed class HostilePageTests : PageTest
     }
 
     [Fact]
-    public void Link_passed_to_the_game_cannot_start_a_page_process_or_delete_a_file()
+    public void Link_passed_to_the_game_cannot_start_a_mini_game_process_or_delete_a_file()
     {
         var file = Path.Combine(Folder, "precious.txt");
         File.WriteAllText(file, "");

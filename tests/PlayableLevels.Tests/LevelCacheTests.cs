@@ -71,7 +71,7 @@ public sealed class LevelCacheTests : IDisposable
     [InlineData("escape", CacheResultStatus.ExtractionFailed)]
     [InlineData("bomb", CacheResultStatus.ExtractionFailed)]
     [InlineData("crowd", CacheResultStatus.ExtractionFailed)]
-    public async Task Invalid_download_is_rejected_and_leaves_installed_levels_unchanged(
+    public async Task Invalid_mini_game_download_is_rejected_and_leaves_installed_games_unchanged(
         string fault,
         CacheResultStatus status
     )

@@ -28,7 +28,7 @@ public sealed class ColorSystemTests : StageTest
     }
 
     [Fact]
-    public void Missing_color_type_is_shown_as_white_and_logged()
+    public void Undefined_shade_of_a_custom_color_is_shown_as_white_and_logged()
     {
         var structure = Build(ElementColor.Custom);
         structure.SetCustomColor(

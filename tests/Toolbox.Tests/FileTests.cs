@@ -10,7 +10,7 @@ public sealed class FileTests : IDisposable
     public FileTests() => Web.Client = new(host);
 
     [Fact]
-    public async Task Recently_downloaded_file_is_reused_and_a_failed_download_keeps_the_old_file()
+    public async Task Recently_downloaded_file_is_not_downloaded_again()
     {
         var first = await FileDownload.DownloadFile(folder, "https://host/a/level.bin?v=1", TimeSpan.FromDays(1));
         Assert.Equal(

@@ -136,7 +136,7 @@ public sealed class ObjectTests : StageTest
     }
 
     [Fact]
-    public void Canvas_position_is_converted_to_window_pixels_and_other_canvases()
+    public void Canvas_position_can_be_converted_to_window_pixels_or_to_another_canvas()
     {
         Stage.Resize(1080, 960);
         var half = Box.At(0, 0, 540, 960);

@@ -396,7 +396,7 @@ public sealed class AdTests : IDisposable
     [Theory]
     [InlineData("load")]
     [InlineData("show")]
-    public void Unavailable_ad_shows_a_message_only_if_the_player_requested_it(string fault)
+    public void Message_about_an_unavailable_ad_is_shown_only_if_the_player_requested_the_ad(string fault)
     {
         using var game = Start();
         var words = Locally.GetLocal(LocallyKeys.CHECK_CONNECTION);
@@ -458,7 +458,7 @@ public sealed class AdTests : IDisposable
     [InlineData(GameType.MainGame)]
     [InlineData(GameType.DailyChallenge)]
     [InlineData(GameType.SeasonEvent)]
-    public void No_popup_opens_behind_an_ad_after_Play_is_pressed(GameType gameType)
+    public void Lobby_popup_does_not_open_behind_the_ad_that_follows_a_click_on_Play(GameType gameType)
     {
         files.OverrideSettings(
             typeof(AdsSettings),
@@ -583,7 +583,7 @@ public sealed class AdTests : IDisposable
     [InlineData(540, 960)]
     [InlineData(1280, 720)]
     [InlineData(540, 1200)]
-    public void Banner_covers_no_buttons_and_does_not_move_the_board(int width, int height)
+    public void Banner_ad_covers_no_buttons(int width, int height)
     {
         files.OverrideSettings(typeof(AdsSettings), FromTheFirstLevel);
         files.OverrideSettings(typeof(MediationSettings), """{ "fillRate": 0 }""");
@@ -628,7 +628,7 @@ public sealed class AdTests : IDisposable
     }
 
     [Fact]
-    public void Ad_break_starts_only_between_moves_and_ends_with_the_level()
+    public void Ad_break_does_not_interrupt_a_move()
     {
         files.OverrideSettings(
             typeof(AdBreakCollection),

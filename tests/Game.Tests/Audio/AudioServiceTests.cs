@@ -95,7 +95,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Disabled_music_and_sound_effects_stop_and_do_not_restart()
+    public void Music_and_sound_effects_stop_when_they_are_switched_off()
     {
         Audio.PlayMusic("background_music");
         AudioService.PlaySFX("level_start");
@@ -134,7 +134,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Unknown_sounds_and_paths_outside_the_content_folder_are_not_played()
+    public void Sound_files_outside_of_the_content_folder_are_not_played()
     {
         File.Copy(
             Path.Combine(Files.ContentFolder, "sounds", "level_start.flac"),

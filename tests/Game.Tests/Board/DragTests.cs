@@ -14,7 +14,7 @@ public sealed class DragTests : BoardTest
     }
 
     [Fact]
-    public void Dragged_tile_follows_the_pointer_without_delay_and_swaps_when_dropped()
+    public void Dragged_tile_follows_the_pointer_without_delay()
     {
         StartBoard(Rows);
         var tile = Tile("A1");

@@ -21,7 +21,7 @@ public sealed class SavedBoardTests : BoardTest
     }
 
     [Fact]
-    public void Restarting_a_level_clears_its_saved_hints_and_winning_clears_its_saved_board()
+    public void Restarting_a_level_clears_only_its_saved_hints_and_paint()
     {
         LoadBoard("A1 B1 / B2 A2");
         SaveManager.Instance.SaveHintedWords([Tile("A1"), null, Tile("B1"), Tile("A1")], GameType.MainGame);

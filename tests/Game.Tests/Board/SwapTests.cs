@@ -3,7 +3,7 @@ namespace Lexora.Game.Tests.Board;
 public sealed class SwapTests : BoardTest
 {
     [Fact]
-    public void Dropped_tile_swaps_with_its_target_and_the_board_is_saved()
+    public void Dropped_tile_swaps_places_with_the_tile_under_it()
     {
         LoadBoard("A1 B1 / B2 A2");
 

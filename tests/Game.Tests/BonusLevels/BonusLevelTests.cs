@@ -30,7 +30,7 @@ public sealed class BonusLevelTests : IDisposable
     private static BonusLevelSaveData Save => SaveManager.BonusLevels!;
 
     [Fact]
-    public void Bonus_level_can_be_opened_only_once_and_grants_its_reward_when_won()
+    public void Bonus_level_can_be_opened_only_once_and_grants_its_reward_if_won()
     {
         Host(Page);
         using var game = Start();

@@ -228,7 +228,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void First_start_waits_for_a_network_connection()
+    public void First_start_of_the_game_waits_for_a_network_connection()
     {
         TestGame.SetFault("initAsync", TestGame.Unreachable);
         new NetworkManager().OnConnectionChange("false");

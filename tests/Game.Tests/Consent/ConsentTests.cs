@@ -16,7 +16,7 @@ public sealed class ConsentTests : IDisposable
     private TestGame Game => game!;
 
     [Fact]
-    public void Game_waits_for_consent_and_sends_no_analytics_before_it()
+    public void Game_sends_no_analytics_before_the_player_has_answered_the_consent_request()
     {
         Start(InEu);
         Game.WaitForPopup();
@@ -191,7 +191,7 @@ public sealed class ConsentTests : IDisposable
     [Theory]
     [InlineData(59, true)]
     [InlineData(61, false)]
-    public void Consent_counts_as_given_in_this_session_if_dated_at_most_a_minute_before_its_start(
+    public void Consent_counts_as_new_if_its_date_is_at_most_a_minute_before_the_start_of_the_game(
         int secondsBefore,
         bool isOfThisStart
     )

@@ -16,11 +16,7 @@ public sealed class DailyChallengeTests : FlowTest
     [InlineData(-1, 1, DailyChallengePlayState.New_NotToday)]
     [InlineData(-1, 0, DailyChallengePlayState.New_Today)]
     [InlineData(1, 1, DailyChallengePlayState.Locked)]
-    public void Past_daily_challenge_requires_an_ad_and_a_future_one_is_locked(
-        int days,
-        int ads,
-        DailyChallengePlayState state
-    )
+    public void Availability_of_a_daily_challenge_depends_on_its_date(int days, int ads, DailyChallengePlayState state)
     {
         StartTest();
         ConfigController.Instance.GetConfig<DailyChallengeSettings>().rewardedAds = ads;

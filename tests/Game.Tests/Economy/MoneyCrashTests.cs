@@ -55,7 +55,7 @@ public sealed class MoneyCrashTests : IDisposable
     private static string Offline => Path.Combine(Files.DataFolder, "offline");
 
     [Fact]
-    public void Killed_game_delivers_everything_paid_for_or_earned_exactly_once()
+    public void Everything_paid_for_or_earned_is_delivered_exactly_once_even_if_the_game_is_killed()
     {
         if (ChildGame.IsChildProcess())
         {
@@ -71,7 +71,7 @@ public sealed class MoneyCrashTests : IDisposable
         {
             using var childGame = new ChildGame(
                 GetType(),
-                nameof(Killed_game_delivers_everything_paid_for_or_earned_exactly_once),
+                nameof(Everything_paid_for_or_earned_is_delivered_exactly_once_even_if_the_game_is_killed),
                 random.Next()
             );
             var found = int.Parse(childGame.AssertStateIsValid());

@@ -6,7 +6,7 @@ public sealed class SpendingTests : ShopTest
     private static GameplaySettings Settings => ConfigController.Instance.GetConfig<GameplaySettings>();
 
     [Fact]
-    public void Double_click_buys_hints_only_once()
+    public void Double_click_on_the_price_buys_hints_only_once()
     {
         SaveManager.Coins = 1000;
         SaveManager.Hints = 0;
@@ -207,7 +207,7 @@ public sealed class SpendingTests : ShopTest
     }
 
     [Fact]
-    public void Spent_coins_are_shown_immediately_and_won_coins_after_their_animation()
+    public void Displayed_coin_balance_rises_only_after_the_coin_animation()
     {
         SaveManager.Coins = 1000;
         ShopRouter.OpenShop();

@@ -33,7 +33,7 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void Hint_price_is_visible_next_to_the_markers()
+    public void Hint_price_is_visible_next_to_the_color_markers()
     {
         game.Open(8);
         var price = game.Screen.Stage.FindAll<HintButton>().Single().Object.Find("Price")!;
@@ -125,7 +125,7 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void Used_moves_are_subtracted_immediately_and_extra_moves_are_shown_after_an_animation()
+    public void Extra_moves_are_added_to_the_displayed_number_after_their_animation()
     {
         game.Open(12);
         var moves = Energy.CurrentEnergy;
@@ -207,7 +207,7 @@ public sealed class GameplayScreenTests : IDisposable
     [InlineData(1024, 768, 1.17)]
     [InlineData(1280, 720, 1.42)]
     [InlineData(2560, 1080, 1.42)]
-    public void Board_fills_the_window_without_being_covered(int width, int height, double scale)
+    public void Board_fills_the_window_without_overlapping_the_bars_around_it(int width, int height, double scale)
     {
         game.Open(12);
         game.Screen.Stage.Resize(width, height);

@@ -24,7 +24,7 @@ public sealed class JsonRegistrationTests
     ];
 
     [Fact]
-    public void Every_serialized_type_is_registered_for_source_generation()
+    public void Every_serialized_type_is_registered_for_JSON_source_generation()
     {
         var records = Parts
             .SelectMany(static part => part.GetTypes())

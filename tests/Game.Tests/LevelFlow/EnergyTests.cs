@@ -17,7 +17,7 @@ public sealed class EnergyTests : FlowTest
     }
 
     [Fact]
-    public void Out_of_moves_popup_opens_after_the_last_swap_and_adds_moves()
+    public void Out_of_moves_popup_opens_after_the_last_move_has_been_used()
     {
         StartGame();
         Play(7);
@@ -102,7 +102,7 @@ public sealed class EnergyTests : FlowTest
     }
 
     [Fact]
-    public void Restored_board_without_moves_opens_the_out_of_moves_popup()
+    public void Restoring_a_board_without_remaining_moves_opens_the_out_of_moves_popup()
     {
         StartGame();
         Play(7);

@@ -5,7 +5,7 @@ public sealed class LevelTests : FlowTest
     private static BoardState Saved => SaveManager.Instance.GetBoardState(GameType.MainGame);
 
     [Fact]
-    public void Level_loads_immediately_and_starts_after_its_opening_animation()
+    public void Level_starts_only_after_its_opening_animation()
     {
         StartGame();
         var loaded = Record<LevelLoadedEvent>();
@@ -28,7 +28,7 @@ public sealed class LevelTests : FlowTest
     [Theory]
     [InlineData(9, 10)]
     [InlineData(2, 4)]
-    public void Selected_level_is_loaded_and_winning_it_never_reduces_the_players_progress(int asked, int next)
+    public void Winning_an_earlier_level_does_not_reduce_the_players_progress(int asked, int next)
     {
         StartGame();
         SaveManager.CurrentLevel = 4;

@@ -16,7 +16,7 @@ public sealed class LobbyTests : IDisposable
     private SceneObject Path => game.Screen.Stage.FindAll<LevelScrollRect>().Single().rectTransform.Object;
 
     [Fact]
-    public void Lobby_path_advances_once_after_a_won_level()
+    public void Level_path_in_the_lobby_advances_once_after_a_won_level()
     {
         var sounds = 0;
         void Count(LogLevel level, string line) => sounds += line.Contains("Playing SFX: level_progression") ? 1 : 0;
@@ -45,7 +45,11 @@ public sealed class LobbyTests : IDisposable
     [InlineData(9, 500, 200)]
     [InlineData(9, -500, -200)]
     [InlineData(2, 100, 0)]
-    public void Dragged_lobby_path_springs_back_to_its_limits(int level, float distance, float expected)
+    public void Level_path_in_the_lobby_springs_back_when_dragged_beyond_its_ends(
+        int level,
+        float distance,
+        float expected
+    )
     {
         SaveManager.CurrentLevel = level;
         game.GoTo(ScreenType.MainMenu);
@@ -183,7 +187,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Enter_key_starts_the_level_from_the_lobby_without_an_arrow_key()
+    public void Enter_key_in_the_lobby_starts_the_level_if_no_other_button_is_selected()
     {
         GoHomeFrom(won: 8);
         game.CloseLobbyPopups();
@@ -194,7 +198,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void First_arrow_key_in_the_lobby_selects_Play_and_Escape_closes_the_daily_goals()
+    public void Lobby_can_be_used_with_the_arrow_keys_and_the_Escape_key()
     {
         ConfigController.Instance.GetConfig<GameplaySettings>().dailyGoals = 5;
         SaveManager.IsDailyGoalSplashFTUECompleted = SaveManager.IsDailyGoalFTUECompleted = true;

@@ -185,7 +185,7 @@ public sealed class LevelCompleteTests : IDisposable
     [Theory]
     [InlineData(true, 2)]
     [InlineData(false, 1)]
-    public void Remaining_moves_are_converted_to_coins_and_watching_an_ad_doubles_them(bool isWatched, int times)
+    public void Watching_an_ad_doubles_the_coins_for_a_won_level(bool isWatched, int times)
     {
         game.Open(7);
         game.EnableAds();

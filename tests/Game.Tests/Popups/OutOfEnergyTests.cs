@@ -96,7 +96,10 @@ public sealed class OutOfEnergyTests : IDisposable
     [InlineData(-0.9, false)]
     [InlineData(-1.1, true)]
     [InlineData(-900, true)]
-    public void Ads_for_moves_are_offered_again_after_the_cooldown_despite_a_clock_change(double waits, bool isOffered)
+    public void Ads_for_extra_moves_are_offered_again_after_the_cooldown_despite_a_clock_change(
+        double waits,
+        bool isOffered
+    )
     {
         game.EnableAds();
         SaveManager.IsFirstOutOfMovesCompleted = true;
@@ -136,7 +139,7 @@ public sealed class OutOfEnergyTests : IDisposable
     }
 
     [Fact]
-    public void Unavailable_ad_for_extra_moves_shows_an_error_and_does_not_count_as_watched()
+    public void Unavailable_ad_for_extra_moves_does_not_count_as_watched()
     {
         SaveManager.IsFirstOutOfMovesCompleted = true;
         game.Open(PopUpType.OutOfEnergy);

@@ -78,7 +78,7 @@ public sealed class PopUpTests : IDisposable
     }
 
     [Fact]
-    public void Popup_closes_even_if_its_animation_has_no_closing_event_and_a_handler_throws()
+    public void Popup_closes_even_if_its_animation_raises_no_closing_event()
     {
         var popup = game.Open(
             new PopUpTemplate(typeof(PopupWithoutClosingEvent), PopUpType.None, PopupWithoutClosingEvent.Build)

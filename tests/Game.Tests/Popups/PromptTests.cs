@@ -26,7 +26,7 @@ public sealed class PromptTests : IDisposable
     [InlineData("Later")]
     [InlineData("Send")]
     [InlineData("Escape")]
-    public void Game_continues_after_any_answer_to_the_rating_request_and_does_not_ask_again(string answer)
+    public void Game_continues_after_any_answer_to_the_rating_request(string answer)
     {
         Gameplay.rateUsPopUpLevel = 2;
         Gameplay.continueButtonBehaviour = ContinueButtonBehaviour.ShowEveryLevel;

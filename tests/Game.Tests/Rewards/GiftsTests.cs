@@ -123,7 +123,7 @@ public sealed class GiftsTests : IDisposable
     /// animation.
     /// </summary>
     [Fact]
-    public void Gift_opens_in_the_lobby_even_if_a_cloud_save_arrives_during_its_animation()
+    public void Gift_opens_in_the_lobby_even_if_a_cloud_save_arrives_during_the_lobby_animation()
     {
         var steps = ConfigController.Instance.GetConfig<ProgressBarGiftCollection>().rewards;
         steps.RemoveRange(1, steps.Count - 1);

@@ -15,7 +15,7 @@ public sealed class RewardKindTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Rewards))]
-    public void Every_reward_type_has_unique_names_and_an_icon_and_can_be_granted(RewardType type)
+    public void Every_reward_type_has_an_icon_and_can_be_granted(RewardType type)
     {
         var kind = RewardKind.Of(type);
         Assert.True(kind.TableNames.Length > 0 && kind.ItemIds.Length > 0, "no table can name it");
@@ -35,7 +35,7 @@ public sealed class RewardKindTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Goods))]
-    public void Every_shop_reward_type_has_a_settings_column_and_an_icon_and_can_be_granted(ShopRewardType type)
+    public void Every_reward_type_of_the_shop_has_an_icon_and_can_be_granted(ShopRewardType type)
     {
         var columns = typeof(ShopCollectionItem).GetFields().Where(static column => column.FieldType == typeof(int));
         Assert.Contains(columns, column =>

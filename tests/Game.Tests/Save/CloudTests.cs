@@ -190,7 +190,7 @@ public sealed class CloudTests : SaveTest
     /// far future.
     /// </summary>
     [Fact]
-    public void Extremely_high_but_valid_values_are_synced_to_every_device()
+    public void Extremely_high_but_valid_saved_values_are_synced_to_every_device()
     {
         Start();
         SaveManager.CurrentLevel = 30;
@@ -274,7 +274,7 @@ public sealed class CloudTests : SaveTest
     /// Two copies of the data folder have uploaded a change under the same name, and one of them never got a response.
     /// </summary>
     [Fact]
-    public void Device_name_changes_when_another_copy_of_the_data_folder_uses_it()
+    public void Device_gets_a_new_name_if_another_copy_of_its_data_folder_uses_the_same_name()
     {
         Start(cloud);
         cloud.Deliver(new());

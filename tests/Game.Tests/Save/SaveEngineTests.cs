@@ -191,7 +191,7 @@ public sealed class SaveEngineTests : SaveTest
     }
 
     [Fact]
-    public void Saved_dates_do_not_depend_on_the_players_region()
+    public void Saved_dates_do_not_depend_on_the_regional_settings_of_the_computer()
     {
         var date = new DateTime(2026, 11, 5, 18, 30, 0);
         var region = CultureInfo.CurrentCulture;

@@ -35,7 +35,7 @@ public sealed class SavedValuesTests : SaveTest
     }
 
     [Fact]
-    public void Every_saved_field_is_restored_without_the_backend()
+    public void Every_saved_field_is_restored_even_without_the_backend()
     {
         Start();
         var number = 2;

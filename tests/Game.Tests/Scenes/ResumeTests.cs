@@ -14,7 +14,7 @@ public sealed class ResumeTests : IDisposable
     [InlineData(17, "glue")]
     [InlineData(31, "glue and planks")]
     [InlineData(20, "planks")]
-    public void Killed_game_resumes_the_same_board(int level, string feature)
+    public void Board_is_unchanged_after_the_game_was_killed_and_restarted(int level, string feature)
     {
         var game = new TestGame();
         try
@@ -99,7 +99,7 @@ public sealed class ResumeTests : IDisposable
     }
 
     [Fact]
-    public void Killed_game_resumes_painted_words_and_hints()
+    public void Painted_words_and_hints_are_restored_after_the_game_was_killed()
     {
         string expected;
         using (var game = new TestGame())

@@ -32,7 +32,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Season_event_shows_its_intro_and_grants_all_rewards()
+    public void Season_event_grants_its_milestone_reward_and_its_final_reward()
     {
         StartGame();
         game.Wait(1);
@@ -66,7 +66,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Ended_season_event_is_announced_once_and_the_next_starts_from_zero()
+    public void Season_event_starts_without_the_progress_of_the_previous_event()
     {
         StartGame();
         Saved.completedLevels = 12;
@@ -182,7 +182,9 @@ public sealed class SeasonEventTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Uncollected_event_rewards_are_granted_once_after_a_merge_with_another_device(bool isMetInTheLobby)
+    public void Uncollected_season_event_rewards_are_granted_once_after_a_merge_with_another_device(
+        bool isMetInTheLobby
+    )
     {
         StartGame();
         Saved.completedLevels = 25;

@@ -90,7 +90,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
     }
 
     [Fact]
-    public void Tutorial_accepts_the_tile_only_on_its_target_and_can_be_left_by_pausing()
+    public void Tutorial_accepts_the_dragged_tile_only_on_its_target()
     {
         var game = StartTutorial("en");
         game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first tutorial");

@@ -117,7 +117,7 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
-    public void Popup_that_opens_during_a_drag_returns_the_tile()
+    public void Opening_a_popup_during_a_drag_returns_the_dragged_tile()
     {
         game.Open(12);
         game.Rest();

@@ -59,7 +59,7 @@ public sealed class HintButtonTests : BoardTest
     }
 
     [Fact]
-    public void Purchased_shop_item_adds_its_hints()
+    public void Hints_in_a_purchased_shop_item_are_added_to_the_players_hints()
     {
         var item = new ShopItemConfig
         {

@@ -62,7 +62,7 @@ public sealed class HintTests : BoardTest, IDisposable
     }
 
     [Fact]
-    public void Restored_board_shows_its_hints()
+    public void Restored_board_shows_the_hints_that_were_used_before()
     {
         LoadBoard("A1 B1 A2 B2 / B3 A3 B4 A4");
         BeginPlay();
