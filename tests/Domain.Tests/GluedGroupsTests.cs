@@ -108,7 +108,7 @@ public class GluedGroupsTests
     [Theory]
     [InlineData(6)] // displaced by the second word of the group
     [InlineData(1)] // part of the group
-    public void Glued_tiles_cannot_be_moved_if_a_plank_locks_one_of_the_tiles_that_would_move(int boarded)
+    public void Glued_tiles_cannot_be_moved_if_one_of_the_tiles_that_would_move_is_locked(int boarded)
     {
         var board = Board(Words, InOrder, rows: 4, columns: 4, new TestObstacles { Boarded = { boarded } });
 

@@ -40,7 +40,7 @@ public class PaintTests
     }
 
     [Fact]
-    public void Paint_on_words_of_different_categories_is_cleared_except_on_preserved_words()
+    public void Clearing_wrong_paint_keeps_the_paint_of_words_that_are_marked_as_preserved()
     {
         var board = PaintedBoard(0, 1);
 

@@ -22,7 +22,7 @@ public class PlanksTests
     [Theory]
     [InlineData("7,7,3", "1,2,5", 0)]
     [InlineData("9,9,5", "3,4,7", 2)]
-    public void Completing_a_category_removes_the_planks_that_belong_to_its_screwdrivers(
+    public void Completing_a_category_unlocks_the_words_whose_screwdrivers_it_contains(
         string planks,
         string screwdrivers,
         int shift
@@ -42,7 +42,7 @@ public class PlanksTests
     }
 
     [Fact]
-    public void Planks_of_collected_screwdrivers_stay_removed_on_a_restored_board()
+    public void Words_that_were_unlocked_earlier_stay_unlocked_on_a_restored_board()
     {
         var boards = Build("7,7,3", "1,2,5");
 
@@ -52,14 +52,14 @@ public class PlanksTests
     }
 
     [Fact]
-    public void Level_layout_with_unequal_numbers_of_planks_and_screwdrivers_gets_no_planks()
+    public void Level_layout_without_a_screwdriver_for_each_plank_has_no_locked_words()
     {
         Assert.False(Build("7,7,3", "1,2").Copy().HasBoardedWords);
         Assert.Contains("Plank/screwdriver count mismatch.", log.Single());
     }
 
     [Fact]
-    public void Word_is_not_locked_forever_by_a_plank_whose_screwdriver_is_missing()
+    public void Word_is_not_locked_forever_if_the_screwdriver_that_unlocks_it_is_missing()
     {
         var boards = Build("7", "99");
 

@@ -43,7 +43,7 @@ public class SolverTests
     }
 
     [Fact]
-    public void Solver_detects_that_planks_in_two_rows_of_a_level_can_cause_a_dead_end()
+    public void Solver_detects_that_locked_words_in_two_rows_can_cause_a_dead_end()
     {
         // Only the top row has no planks. The screwdrivers are on words of B. If the player completes C in the top row,
         // there is no row left for B, so the planks can never be removed.

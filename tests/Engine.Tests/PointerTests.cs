@@ -497,7 +497,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Escape_key_is_sent_to_the_newest_handler_of_the_highest_priority()
+    public void Escape_key_is_sent_to_the_newest_handler_with_the_highest_priority()
     {
         var newest = Receiver("popup above", 0);
         var important = Receiver("question", 5);

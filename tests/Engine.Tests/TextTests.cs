@@ -61,7 +61,7 @@ public sealed class TextTests
     public void Digit_zero_is_drawn_without_a_dot() => Assert.Equal(Draw("O", new()), Draw("0", new()));
 
     [Fact]
-    public void Arabic_text_runs_right_to_left_and_joins_its_letters()
+    public void Arabic_text_runs_from_right_to_left_with_joined_letters()
     {
         var red = InkOf("<color=#FF0000>مرحبا</color> بك", color => color.Red > 100);
         var black = InkOf("<color=#FF0000>مرحبا</color> بك", color => color.Red < 100);
@@ -72,7 +72,7 @@ public sealed class TextTests
     }
 
     [Fact]
-    public void Hindi_text_joins_its_characters() =>
+    public void Characters_of_Hindi_text_are_joined_correctly() =>
         Assert.True(TextLayout.Measure("क्षि", new()).Width < TextLayout.Measure("कषइ", new()).Width);
 
     [Theory]

@@ -53,7 +53,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void Awaited_tween_continues_when_finished_but_not_when_killed()
+    public void Code_that_awaits_a_tween_continues_if_the_tween_ends_but_not_if_it_is_killed()
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });

@@ -166,7 +166,7 @@ public sealed class NumbersTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void AppsFlyer_receives_purchases_of_the_store_and_confirms_them()
+    public void AppsFlyer_receives_purchases_from_the_store_and_confirms_them()
     {
         Start();
         Run();

@@ -54,7 +54,7 @@ public sealed class NumberTests
         Assert.Equal(expected, actual);
 
     [Fact]
-    public void Jump_height_is_zero_between_two_jumps()
+    public void Jump_animation_touches_the_ground_between_two_jumps()
     {
         var between = JumpExtensions.CalcLocalJumpVector(default, new(10, 0, 0), 0.5f, Vector3.UnitY, 4, 2);
         Assert.Equal(0, between.Y, 0.001f);

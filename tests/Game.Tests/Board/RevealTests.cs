@@ -170,7 +170,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void Restarting_during_a_plank_removal_animation_resets_all_word_positions()
+    public void Restarting_while_a_word_is_being_unlocked_resets_all_word_positions()
     {
         const string Rows = "B1 B2 / A1 C1 / A2 C2";
         LoadBoard(Rows);
@@ -206,7 +206,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void Plank_on_a_restored_board_has_the_same_position_as_before()
+    public void Plank_on_a_locked_tile_has_the_same_position_after_the_board_is_restored()
     {
         const string Planks = "A1 > C1, D1 > C1";
         LoadBoard("A1 B1 / B2 A2 / C1 D1 / D2 C2", planks: Planks);
@@ -229,7 +229,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void Two_planks_on_one_tile_do_not_overlap()
+    public void Two_planks_drawn_on_one_locked_tile_do_not_overlap()
     {
         LoadBoard("A1 B1 / B2 A2 / C1 D1 / D2 C2", planks: "A1 > C1, B1 > D2, D1 > C1");
         Run(2);

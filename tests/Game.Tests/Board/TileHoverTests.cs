@@ -3,7 +3,7 @@ namespace Lexora.Game.Tests.Board;
 public sealed class TileHoverTests : BoardTest
 {
     [Fact]
-    public void Tiles_rise_under_the_mouse_pointer_unless_they_cannot_be_dragged()
+    public void Only_tiles_that_can_be_dragged_rise_under_the_mouse_pointer()
     {
         LoadBoard("A1 B1 C1 / B2 C2 A2 / C3 A3 B3", glued: "B2 C2", planks: "B1 > A3");
         Run(1);

@@ -326,7 +326,7 @@ public sealed class SettingsRecordTests : StageTest
     [InlineData(0.152f, 1.053f, -0.205f, 0.115f, 0.786f, 0.099f, -0.004f, -0.048f, 1.052f)]
     [InlineData(0.367f, 0.861f, -0.228f, 0.28f, 0.673f, 0.047f, -0.012f, 0.043f, 0.969f)]
     [InlineData(1.256f, -0.077f, -0.179f, -0.078f, 0.931f, 0.148f, 0.005f, 0.691f, 0.304f)]
-    public void Color_blind_players_can_tell_the_first_markers_apart(params float[] eye)
+    public void Color_blind_players_can_tell_the_first_color_markers_apart(params float[] eye)
     {
         var colors = ConfigController.Instance.GetConfig<ColorConfig>();
         var seen = Enumerable

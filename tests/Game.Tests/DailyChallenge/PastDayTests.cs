@@ -183,7 +183,7 @@ public sealed class PastDayTests
     }
 
     [Fact]
-    public void Open_daily_challenge_calendar_changes_to_the_new_month_at_midnight()
+    public void Daily_challenge_calendar_switches_to_the_new_month_at_midnight_while_it_is_open()
     {
         using var files = new TestFiles();
         using var game = new TestGame();

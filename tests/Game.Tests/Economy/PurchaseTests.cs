@@ -146,7 +146,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void Success_popup_of_a_deferred_purchase_waits_for_the_open_popup()
+    public void Success_popup_of_a_deferred_purchase_waits_until_another_open_popup_is_closed()
     {
         game.GoTo(ScreenType.MainMenu);
         game.CloseLobbyPopups();
@@ -304,7 +304,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void Purchase_is_delivered_even_if_a_listener_throws()
+    public void Purchase_is_delivered_even_if_an_event_handler_throws()
     {
         Purchaser.Instance.onPurchaseSucceeded += static _ => throw new InvalidOperationException("test");
         Order("$0.99", "Buy for $0.99");

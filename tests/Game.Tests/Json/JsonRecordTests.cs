@@ -72,7 +72,7 @@ public class JsonRecordTests
     }
 
     [Fact]
-    public void Recovery_combines_the_readable_values_of_damaged_JSON_copies()
+    public void Recovering_damaged_JSON_combines_the_readable_values_of_all_copies()
     {
         string[] copies =
         [

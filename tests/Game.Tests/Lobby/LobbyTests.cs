@@ -34,7 +34,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Lobby_path_starts_with_level_1()
+    public void Level_path_in_the_lobby_starts_with_level_1()
     {
         game.GoTo(ScreenType.MainMenu);
         Assert.Equal(Enumerable.Range(1, 11).Select(number => $"{number}"), NumbersOnPath);
@@ -97,7 +97,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void First_color_level_is_introduced_by_a_popup_that_starts_it()
+    public void Popup_that_introduces_color_levels_starts_the_first_color_level()
     {
         GoHomeFrom(won: 7);
         game.Wait(1);

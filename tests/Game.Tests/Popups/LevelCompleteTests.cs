@@ -14,11 +14,7 @@ public sealed class LevelCompleteTests : IDisposable
     [Theory]
     [InlineData(2, "Continue", ScreenType.Gameplay)]
     [InlineData(3, "Collect", ScreenType.MainMenu)]
-    public void Only_the_first_levels_are_followed_by_the_next_level_without_the_lobby(
-        int level,
-        string button,
-        ScreenType screen
-    )
+    public void Lobby_is_skipped_only_between_the_first_levels(int level, string button, ScreenType screen)
     {
         ConfigController.Instance.GetConfig<GameplaySettings>().skipLobbyUntilLevel = 4;
         if (button == "Continue")

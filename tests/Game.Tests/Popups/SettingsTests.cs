@@ -18,7 +18,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void Settings_change_only_when_the_player_clicks_them()
+    public void Settings_change_only_when_the_player_clicks_their_switches()
     {
         SaveManager.HapticEnabled = false;
         game.Open(PopUpType.Pause).Closed();

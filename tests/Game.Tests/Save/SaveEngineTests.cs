@@ -149,7 +149,7 @@ public sealed class SaveEngineTests : SaveTest
     }
 
     [Fact]
-    public void Save_that_fails_in_the_background_is_retried()
+    public void Failed_background_save_is_retried()
     {
         Start();
         KeyValueStore.Current.Finish();

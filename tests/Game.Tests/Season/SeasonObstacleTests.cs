@@ -8,7 +8,7 @@ public sealed class SeasonObstacleTests : IDisposable
     [InlineData(GameType.MainGame, false, true)]
     [InlineData(GameType.SeasonEvent, false, false)]
     [InlineData(GameType.SeasonEvent, true, true)]
-    public void Season_event_boards_have_planks_only_after_the_main_game_has_introduced_them(
+    public void Season_event_levels_have_locked_words_only_after_the_main_game_has_introduced_them(
         GameType gameType,
         bool isIntroduced,
         bool hasPlanks

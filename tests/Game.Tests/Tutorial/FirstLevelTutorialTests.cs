@@ -15,7 +15,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
     [InlineData("fr")]
     [InlineData("ar")]
     [InlineData("hi")]
-    public void Tutorial_can_be_won_by_following_the_hand_without_reading(string language)
+    public void First_level_can_be_won_by_following_the_animated_hand_of_the_tutorial(string language)
     {
         var game = StartTutorial(language);
         Follow<FTUECategoryPopup>(found: 1);

@@ -29,7 +29,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void Completely_painted_category_is_moved_to_one_row_and_the_next_marker_is_selected()
+    public void Completely_painted_category_is_moved_to_one_row_and_the_next_color_marker_is_selected()
     {
         LoadColorBoard(Rows);
         Assert.Equal(1, Chosen);
@@ -127,7 +127,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void Restored_color_level_keeps_its_painted_words_and_completed_markers()
+    public void Restored_color_level_keeps_its_painted_words_and_completed_color_markers()
     {
         LoadColorBoard(Rows);
         Paint(2, "A1 A2 A3");
