@@ -6,7 +6,7 @@ namespace Lexora.Backend.Tests;
 public sealed class ThreadTests : BackendTest
 {
     [Fact]
-    public void Awaited_platform_calls_resume_on_the_calling_thread_except_for_authentication()
+    public void Platform_calls_resume_on_the_awaiting_thread_except_for_authentication()
     {
         var caller = new CountingContext();
         Platform.SetLateResponse("requestTimeAsync", new Timestamp());

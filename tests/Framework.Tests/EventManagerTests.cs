@@ -79,7 +79,7 @@ public class EventManagerTests : StageTest
     }
 
     [Fact]
-    public void Duplicate_subscription_to_an_event_is_ignored_and_logged()
+    public void Subscribing_to_an_event_twice_or_unsubscribing_twice_is_logged()
     {
         var observer = new RecordingObserver("observer", Received);
         Bus.Subscribe(observer);

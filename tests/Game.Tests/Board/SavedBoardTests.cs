@@ -21,7 +21,7 @@ public sealed class SavedBoardTests : BoardTest
     }
 
     [Fact]
-    public void Restarting_a_level_clears_only_its_saved_hints_and_paint()
+    public void Saved_board_loses_its_hints_after_a_restart_and_is_deleted_after_a_win()
     {
         LoadBoard("A1 B1 / B2 A2");
         SaveManager.Instance.SaveHintedWords([Tile("A1"), null, Tile("B1"), Tile("A1")], GameType.MainGame);

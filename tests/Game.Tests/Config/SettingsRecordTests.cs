@@ -26,7 +26,7 @@ public sealed class SettingsRecordTests : StageTest
     ) => Assert.Equal(moves, new GeneralSettings().GetExtraEnergy(watched, growing));
 
     [Fact]
-    public void Empty_list_in_remote_settings_keeps_the_default_list()
+    public void Remote_settings_ignore_the_case_of_field_names_and_skip_empty_lists()
     {
         var settings = new GeneralSettings();
         settings.ApplyJson("""{ "EXTRAENERGY": [7], "HintsCountIndexes": [] }""");
@@ -109,7 +109,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Negative_unlock_level_in_the_settings_disables_the_feature()
+    public void Negative_numbers_in_settings_disable_a_feature_or_mean_that_there_is_no_limit()
     {
         var features = new GameplaySettings();
         features.ApplyJson("""{ "dailyGoals": -1, "hardLevelsEnabled": -1, "hintsPerRewardedAd": -1 }""");

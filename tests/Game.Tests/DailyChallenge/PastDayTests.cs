@@ -10,7 +10,7 @@ public sealed class PastDayTests
     private static string Yesterday => DailyChallengeManager.GetDateKey(Today.AddDays(-1));
 
     [Fact]
-    public void Calendar_tutorial_leads_to_the_play_button_on_the_first_visit()
+    public void Daily_challenge_calendar_shows_a_tutorial_on_the_first_visit()
     {
         using var files = new TestFiles();
         using var game = new TestGame();

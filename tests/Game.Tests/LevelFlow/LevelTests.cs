@@ -97,7 +97,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void Restarted_level_uses_another_starting_layout()
+    public void Winning_a_restarted_level_unlocks_the_next_level()
     {
         StartGame();
         Select(1);

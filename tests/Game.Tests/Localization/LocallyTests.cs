@@ -91,7 +91,7 @@ public sealed class LocallyTests : StageTest, IDisposable
     [InlineData("en", "PAUSE", "Paused", true)]
     [InlineData("ar", "PAUSE", "استراحة", false)]
     [InlineData("ar", "Player 7", "Player 7", false)]
-    public void Widgets_mirror_their_layout_in_right_to_left_languages(
+    public void Widgets_are_translated_and_are_mirrored_in_right_to_left_languages(
         string language,
         string text,
         string expected,

@@ -13,7 +13,7 @@ public sealed class SeasonEventTests : IDisposable
     private static SeasonEventManager Event => SeasonEventManager.Instance;
 
     [Fact]
-    public void Lobby_texts_change_with_the_language_while_the_lobby_is_open()
+    public void Lobby_updates_its_texts_and_its_countdown_while_it_is_open()
     {
         StartGame();
         NoAdsManager.Instance.GainNoAdsTime(1800, "gift");
@@ -66,7 +66,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Season_event_starts_without_the_progress_of_the_previous_event()
+    public void Uncompleted_season_event_is_followed_by_a_new_one_without_progress()
     {
         StartGame();
         Saved.completedLevels = 12;
