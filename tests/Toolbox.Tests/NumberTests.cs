@@ -58,8 +58,11 @@ public sealed class NumberTests
     {
         var between = JumpExtensions.CalcLocalJumpVector(default, new(10, 0, 0), 0.5f, Vector3.UnitY, 4, 2);
         Assert.Equal(0, between.Y, 0.001f);
-        Assert.Throws<ArgumentException>(() => IntExtension.GenerateStableKey());
     }
+
+    [Fact]
+    public void GenerateStableKey_throws_without_arguments() =>
+        Assert.Throws<ArgumentException>(() => IntExtension.GenerateStableKey());
 
     [Fact]
     public void SemiNumericComparer_sorts_texts_first_and_then_numbers_by_value()
