@@ -3,14 +3,13 @@ namespace Lexora.Engine;
 public sealed partial class Stage
 {
     /// <summary>
-    /// Maximum time in seconds until an idle loop runs a frame, because something may have become due while the machine
-    /// slept.
+    /// Maximum time in seconds between two frames of an idle game. A wait may have become due while the machine slept.
     /// </summary>
     public const double MaxIdleTime = 60;
 
     /// <summary>
-    /// Seconds between two checks of conditions in an idle game. The interval grows to the maximum as long as nothing
-    /// else happens.
+    /// Seconds between two checks of conditions in an idle game. The interval grows up to
+    /// <see cref="MaxIdlePollInterval"/> as long as nothing else happens.
     /// </summary>
     private const double IdlePollInterval = 0.1;
     private const double MaxIdlePollInterval = 1;

@@ -53,7 +53,8 @@ public sealed partial class Stage : IDisposable
     public SKRect VisibleRect => Root.Box.CanvasRect;
 
     /// <summary>
-    /// The order of an object that fills the window. Objects of a lower order are hidden behind it and aren't drawn.
+    /// The lowest <see cref="Group.Order"/> that is visible, because an object of this order covers the whole window.
+    /// Objects of a lower order aren't drawn.
     /// </summary>
     public int MinVisibleOrder
     {

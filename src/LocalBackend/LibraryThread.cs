@@ -1,6 +1,8 @@
 namespace Lexora.LocalBackend;
 
-/// <summary>The library's own thread. Runs actions one after another, each when its delay has passed.</summary>
+/// <summary>
+/// The thread of the platform library. Runs actions one after another, each when its delay has passed.
+/// </summary>
 internal sealed class LibraryThread : IDisposable
 {
     private readonly Action<string> log;

@@ -1,8 +1,8 @@
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// Base class of the library's services, whose methods receive a message and respond with another. Calls are processed
-/// in order. Their responses are slightly delayed, as if they came from another program.
+/// Base class of the platform library's services. Each method receives a message and responds with a message. Calls are
+/// processed in order. Their responses are slightly delayed, as if they came from another program.
 /// </summary>
 internal abstract class PlatformUnit(LocalPlatform platform, string name) : PlatformObject($"{SdkPackage}.{name}")
 {

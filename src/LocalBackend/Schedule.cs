@@ -44,11 +44,11 @@ internal sealed class Schedule(LenientJson table)
                 ? $"there is no date '{day}'"
                 : null;
 
-        /// <summary>The latest start of this yearly event or offer that isn't after the given time.</summary>
+        /// <summary>The latest start of this yearly event or offer that is at or before the given time.</summary>
         public DateTime StartBefore(DateTime now) =>
             On(From, now.Year) is var start && start <= now ? start : On(From, now.Year - 1);
 
-        /// <summary>The end of the last day of the event or offer that begins at this start.</summary>
+        /// <summary>The end of the last day of the event or offer that starts at the given time.</summary>
         public DateTime EndAfter(DateTime start) =>
             (On(To, start.Year) is var last && last >= start ? last : On(To, start.Year + 1)).AddDays(1);
 
@@ -125,7 +125,7 @@ internal sealed class Schedule(LenientJson table)
             if (collections.GetValueOrDefault(season.Collection, collections.GetValueOrDefault(Levels)!) is { } levels)
             {
                 // The game is shipped with the levels of one event. Add the start time to the version, so that the
-                // levels of the current event replace the shipped ones even if those were created later.
+                // levels of the current event replace the shipped ones even if the shipped ones were created later.
                 yield return (
                     Levels,
                     levels with

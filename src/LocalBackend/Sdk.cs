@@ -2,7 +2,7 @@ using Skyloom.Protocol.Functional.Auth.V1;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>The root object of the library.</summary>
+/// <summary>The root object of the platform library.</summary>
 internal sealed class Sdk : PlatformUnit
 {
     private const int LastLogLevel = 5;

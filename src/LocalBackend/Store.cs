@@ -4,8 +4,8 @@ using System.Text;
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// A folder of messages, each in a small file with a checksum. A write replaces the whole file and keeps the previous
-/// one, for a rollback and in case the new one is damaged.
+/// Stores serialized messages in a folder, each in a small file with a checksum. A write replaces the whole file and
+/// keeps the previous one, for a rollback and in case the new one is damaged.
 /// </summary>
 /// <param name="log">Called with the name of a file that can't be read, but not with its content.</param>
 internal sealed class Store(string folder, Action<string> log)

@@ -99,7 +99,8 @@ public class GluedGroupsTests
     [Fact]
     public void Words_separated_from_their_glued_group_are_not_glued_again_when_they_become_adjacent()
     {
-        // The middle one of three glued words was completed. Then the player moved the other two next to each other.
+        // Three words were glued in a row. The middle one was completed with its category, and then the player moved
+        // the other two next to each other.
         var groups = Glue("0,1,2");
         groups.SplitDisconnected(Numbers(InOrder), Numbers("0 2 4 5 6 7 8 9 10 11 12 13 1"), columns: 4);
         Assert.Equal("", Describe(groups));

@@ -254,8 +254,8 @@ public class LevelCompilerTests
     }
 
     /// <summary>
-    /// Each of two words may fit the other's category without its modifier. For example, HOST45-5 may fit a category
-    /// that accepts the word 5. Swapping both words might then also solve the level.
+    /// Two words may be interchangeable if their modifiers are ignored. For example, HOST45-5 may fit a category that
+    /// contains the word 5. Swapping the two words might then also solve the level.
     /// </summary>
     [Fact]
     public void Level_compiler_warns_about_a_possible_second_solution_until_the_word_is_marked_as_checked()

@@ -94,7 +94,7 @@ public sealed class FilesTests : IDisposable
         SaveLevel(7);
         SaveLevel(8);
 
-        // Use a folder instead of a file in use, because opening it also fails.
+        // Simulate a file in use by replacing it with a link to a folder, which can't be opened as a file either.
         File.Move(Values, Values + ".held");
         File.CreateSymbolicLink(Values, folder);
         var store = new KeyValueStore(Values);

@@ -31,7 +31,7 @@ public sealed class FrameTests : StageTest
         Record("delay", Frame.Delay(0.2));
         Tween.Run(null, 0.2f, static _ => { }, completed: () => Received.Add("tween"));
 
-        // The animator takes its first step in this frame.
+        // The animation starts to advance in this frame.
         Stage.RunFrame();
         for (var frame = 0; frame < 11; frame++)
         {

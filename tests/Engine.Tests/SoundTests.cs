@@ -135,7 +135,7 @@ public sealed class SoundTests
             File.WriteAllBytes(path, FlacFile.Pack(samples));
         }
 
-        // Play it twice in a row, at a level that the mixer doesn't compress.
+        // Play the sound twice in a row, at a level that the mixer doesn't compress.
         mixer.Play(new SoundClip(path), 0.5f, loops: true);
         var heard = new float[4 * frames];
         mixer.Mix(heard);

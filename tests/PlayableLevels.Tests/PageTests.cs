@@ -2,7 +2,7 @@ using PlayableLevel.Pages;
 
 namespace Lexora.PlayableLevels.Tests;
 
-/// <summary>Tests pages without faults and the mini-games. Each page runs in its own process.</summary>
+/// <summary>Tests the mini-games and other pages without faults. Each page runs in its own process.</summary>
 public sealed class PageTests : PageTest
 {
     public PageTests()

@@ -37,7 +37,9 @@ internal sealed class Brush(SKCanvas canvas)
     public void Picture(string name, float x, float y, float size, SKColor tint = default) =>
         Pictures.Draw(Canvas, name, SKRect.Create(x - size / 2, y - size / 2, size, size), tint);
 
-    /// <summary>Runs draw with the origin moved to a point, scaled, and turned by an angle in degrees.</summary>
+    /// <summary>
+    /// Calls <paramref name="draw"/> with the origin moved to a point, scaled, and rotated by an angle in degrees.
+    /// </summary>
     public void At(float x, float y, float scale, Action draw, float turn = 0, bool isMirrored = false)
     {
         Canvas.Save();
@@ -49,8 +51,8 @@ internal sealed class Brush(SKCanvas canvas)
     }
 
     /// <summary>
-    /// Calls draw for random points of an area, each with a random number from 0 to 1. The same seed always gives the
-    /// same points and numbers.
+    /// Calls <paramref name="draw"/> for random points of an area, each with a random number from 0 to 1. The same seed
+    /// always gives the same points and numbers.
     /// </summary>
     public void Scatter(int seed, int count, SKRect area, Action<float, float, float> draw)
     {

@@ -96,7 +96,8 @@ internal sealed class Output(string folder)
                 continue;
             }
 
-            // If the content host has further levels, give it the higher version, so that the game uses its settings.
+            // If the content host has levels that aren't shipped, give its settings the higher version, so that the
+            // game uses them.
             var version = shipped.SequenceEqual(all) ? hostedCollection.v : hostedCollection.v - 1;
             Write(
                 Path.Combine(folder, "settings", $"{collection.Settings}.json"),

@@ -3,7 +3,7 @@ namespace Lexora.SoundMaker;
 /// <summary>One sound of the game: its notes, its tempo and its room.</summary>
 public sealed record Recipe
 {
-    /// <summary>Duration of a step in seconds.</summary>
+    /// <summary>Duration of a step of the <see cref="Score"/> in seconds.</summary>
     public double Step { get; init; } = 0.1;
     public string Room { get; init; } = "near";
 

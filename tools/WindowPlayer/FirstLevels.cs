@@ -96,7 +96,8 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
             return;
         }
 
-        // A single window can't be compared with another one, so compare its steps with those of the reference game.
+        // A single window can't be compared with another one, so compare its analytics events with those of the
+        // reference game.
         if (stepTracker != null)
         {
             stepTracker.WaitForWindow(isIdle: false);

@@ -62,7 +62,8 @@ internal sealed class ReturningPlayer : IDisposable
     public ReferenceGame ReferenceGame { get; }
 
     /// <summary>
-    /// Waits until all transitions have ended, checks that the window has taken the same steps, and saves a screenshot.
+    /// Waits until all transitions have ended, checks that the window has logged the same analytics events, and saves a
+    /// screenshot.
     /// </summary>
     public void Save(string name)
     {

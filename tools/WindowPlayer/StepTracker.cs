@@ -4,8 +4,8 @@ using System.Text.RegularExpressions;
 namespace Lexora.WindowPlayer;
 
 /// <summary>
-/// Checks that a window takes the same steps as the reference game. Both log analytics events, which show the player's
-/// progress.
+/// Checks that the game in a window makes the same progress as the reference game, by comparing the analytics events
+/// that both log.
 /// </summary>
 internal sealed partial class StepTracker : IDisposable
 {
@@ -18,7 +18,7 @@ internal sealed partial class StepTracker : IDisposable
     private readonly List<string> steps = [];
 
     /// <summary>
-    /// Starts comparing the window's steps with those of the reference game. Steps taken before this call are ignored.
+    /// Starts comparing the analytics events of the window and the reference game. Earlier events are ignored.
     /// </summary>
     public StepTracker(GameWindow window, string pictures)
     {
@@ -38,7 +38,7 @@ internal sealed partial class StepTracker : IDisposable
 
     private List<string> WindowSteps => window.FindInLog(Step)[firstStep..];
 
-    /// <summary>Waits until the window has taken the same steps as the reference game.</summary>
+    /// <summary>Waits until the window has logged the same analytics events as the reference game.</summary>
     /// <param name="isIdle">
     /// Whether the window waits for the player. Otherwise it may already be ahead, because its clock is running while
     /// the reference game's clock is stopped.

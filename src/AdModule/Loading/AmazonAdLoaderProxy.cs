@@ -1,7 +1,7 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
-/// Requests a bid from the partner before an ad of one type is loaded, and passes it to the ad network.
+/// Requests a bid from the bidding partner before an ad of one type is loaded, and passes it to the ad network.
 /// </summary>
 /// <param name="strategy">The active loading strategy, which determines the wording of error messages.</param>
 /// <param name="request">Name of the operation in error messages of strategy v2.6.</param>

@@ -70,7 +70,7 @@ internal abstract class FullscreenAdLoop(
 
     private double SecondsSinceLoaded => LoadedAt is { } time ? Math.Max(0, (Clock.UtcNow - time).TotalSeconds) : 0;
 
-    /// <param name="pool">Stops the loop when it is canceled.</param>
+    /// <param name="pool">Canceled to stop the loop.</param>
     public void Start(CancellationToken pool)
     {
         this.pool = pool;

@@ -1,7 +1,8 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
-/// Creates the banner at the ad network, with a bid of the partner if there is one. Simultaneous calls share one load.
+/// Loads the banner from the ad network, with a bid from the bidding partner if there is one. Simultaneous calls share
+/// one load.
 /// </summary>
 /// <param name="keepsBanner">Whether a loaded banner is reused. Otherwise each show creates a new one.</param>
 internal abstract class MaxBannerLoader(

@@ -19,7 +19,7 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
     private readonly AdModuleErrorReporter errors;
 
     /// <param name="settings">Loading settings of the backend; null to use the game's settings.</param>
-    /// <param name="adUnitIds">Ad units of this session. The loading settings may contain further ones.</param>
+    /// <param name="adUnitIds">Ad units of this session. The loading settings may contain additional ad units.</param>
     public AdPool(
         AdUnitType type,
         AdTypeSettings? settings,

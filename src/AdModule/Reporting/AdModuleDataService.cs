@@ -71,7 +71,8 @@ internal sealed class AdModuleDataService : IDisposable
     private static string FilePath => Path.Combine(Files.DataFolder, FileName);
 
     /// <summary>
-    /// Loads the saved numbers. Call this only once per session, because they are added to the current ones.
+    /// Loads the saved numbers and adds them to those of this session. Call this only once per session, because another
+    /// call would add them again.
     /// </summary>
     public async Task InitializeAsync(AdModuleDataCloudStore cloud)
     {

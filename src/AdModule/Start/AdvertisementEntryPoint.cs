@@ -52,7 +52,7 @@ internal abstract class AdvertisementEntryPoint(
 
     /// <summary>
     /// Initializes telemetry and the ad network, and loads the saved numbers of watched ads. Call this only once per
-    /// session, because the saved numbers are added to the current ones.
+    /// session, because another call would add the saved numbers again.
     /// </summary>
     protected async Task StartNetworks(AdModuleSettings settings, IReadOnlyCollection<string> adUnitIds)
     {

@@ -6,7 +6,7 @@ namespace Lexora.Engine;
 public sealed record Channel(string Name, Func<SceneObject, Vector4> Read, Action<SceneObject, Vector4> Write)
 {
     /// <summary>
-    /// Whether a transition blends from the previous value. False for values that restart with each clip, such as a
+    /// Whether a transition blends from the previous value. False for values that restart with each clip, such as
     /// progress.
     /// </summary>
     public bool Blends { get; init; } = true;

@@ -10,8 +10,8 @@ public sealed class State(string name)
     public Clip Clip { get; init; } = new(0);
 
     /// <summary>
-    /// Conditions to enter this state. It is entered when all conditions of one entry are true and one of them has just
-    /// changed.
+    /// Sets of conditions that allow entering this state. The state is entered when all conditions of one set are true
+    /// and one of them has just changed.
     /// </summary>
     public Entries When { get; } = new();
 
@@ -30,7 +30,7 @@ public sealed class State(string name)
     public Action<Animator>? Entered { get; init; }
 }
 
-/// <summary>The entries of a state. Each is a set of conditions that must all be true.</summary>
+/// <summary>The <see cref="State.When"/> list of a state. In each set, all conditions must be true.</summary>
 public sealed class Entries : List<Condition[]>
 {
     public void Add(Condition first, params Condition[] others) => base.Add([first, .. others]);
@@ -46,6 +46,8 @@ public readonly record struct Condition(string Parameter, int Value, bool IsTrig
     public static Condition Is<T>(string parameter, T value)
         where T : struct, IConvertible => new(parameter, value.ToInt32(null));
 
-    /// <summary>The trigger is set. Entering the state resets it.</summary>
+    /// <summary>
+    /// Creates a condition that is true while the trigger is set. Entering the state resets the trigger.
+    /// </summary>
     public static Condition On(string trigger) => new(trigger, 1, IsTrigger: true);
 }

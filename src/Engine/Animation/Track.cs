@@ -36,8 +36,8 @@ public sealed class Track
         new(channel, Keys(new(from, from, 0, 0), new(to, to, 0, 0), ease, start, end));
 
     /// <summary>
-    /// Runs through several values, each at a fraction of the clip. The first step only eases out, the others ease in
-    /// and out.
+    /// Animates through several values, each at a fraction of the clip's length. Eases out to the second value, and
+    /// eases in and out between all later ones.
     /// </summary>
     public static Track Keyframes(Channel channel, params (float At, float Value)[] points) =>
         new(

@@ -36,7 +36,7 @@ public sealed class Tween : IAnimated
     /// </summary>
     public Task Finished => Waits.WithCancellation(end, (Target as Component)?.Destruction ?? default);
 
-    /// <summary>Animates a progress from 0 to 1.</summary>
+    /// <summary>Animates a value from 0 to 1.</summary>
     public static Tween Run(
         object? target,
         float duration,

@@ -1,7 +1,7 @@
 namespace Lexora.Engine;
 
 /// <summary>
-/// Font sizes that are tried in turn until a text fits its box, largest first. Before the next smaller size is tried,
-/// the letters are narrowed down to <paramref name="Squeeze"/> of their width.
+/// Font sizes to try until a text fits its box, largest first. At each size, the letters are also narrowed, down to the
+/// fraction <paramref name="Squeeze"/> of their width, before the next size is tried.
 /// </summary>
 public sealed record FontSizeSteps(float Squeeze, params float[] Sizes);

@@ -12,7 +12,9 @@ public static class Pictures
     private static readonly Dictionary<string, PicturePart[]> PartsByName = [];
     private static readonly Dictionary<string, (SpriteSheet Sheet, string Name)> Sprites = [];
 
-    /// <summary>Whether a picture follows the reading direction and is currently mirrored.</summary>
+    /// <summary>
+    /// Returns whether a picture must be mirrored, because the game's language is written from right to left.
+    /// </summary>
     public static Func<string, bool> IsMirrored { get; set; } = static _ => false;
 
     public static void Add(string name, params PicturePart[] parts) => PartsByName[name] = parts;

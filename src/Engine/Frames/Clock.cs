@@ -26,7 +26,7 @@ public static class Clock
     internal const float Tolerance = 0.001f;
 
     /// <summary>
-    /// Maximum step of an animation per frame in seconds, so that a long frame doesn't skip parts of it.
+    /// Maximum time in seconds by which an animation advances per frame, so that a long frame doesn't skip parts of it.
     /// </summary>
     private const double MaxStep = 0.1;
 
@@ -49,10 +49,14 @@ public static class Clock
 
     public static DateTime UtcNow => source.UtcNow + CalendarOffset;
 
-    /// <summary>Game time since the last frame in seconds, limited to the maximum step of an animation.</summary>
+    /// <summary>
+    /// Game time since the last frame in seconds. Limited, so that a long frame doesn't skip parts of an animation.
+    /// </summary>
     public static float Delta { get; private set; }
 
-    /// <summary>Frame time since the last frame in seconds, with the same limit.</summary>
+    /// <summary>
+    /// Frame time since the last frame in seconds. Limited, so that a long frame doesn't skip parts of an animation.
+    /// </summary>
     public static float UnscaledDelta { get; private set; }
 
     public static double Now(Time clock) =>

@@ -51,7 +51,8 @@ public sealed partial class Pointer
 
     /// <summary>Traverses a tree in drawing order, so that the topmost object comes last.</summary>
     /// <param name="isHidden">
-    /// Whether a mask hides the objects at this point. Raised groups are drawn outside of the mask.
+    /// Whether a mask hides the objects at this point. The mask doesn't affect groups with a higher
+    /// <see cref="Group.Order"/>.
     /// </param>
     private void HitTest(
         SceneObject sceneObject,

@@ -173,7 +173,9 @@ public sealed partial class Pointer
         }
     }
 
-    /// <summary>The nearest object with an active component of this type: this one or an ancestor.</summary>
+    /// <summary>
+    /// Returns the touched object or, if it has no active component of type T, its nearest ancestor that has one.
+    /// </summary>
     public static SceneObject? HandlerOf<T>(SceneObject? touched)
         where T : class
     {
@@ -191,7 +193,10 @@ public sealed partial class Pointer
         return touched;
     }
 
-    /// <summary>Notifies all components of this type on the nearest object that has one.</summary>
+    /// <summary>
+    /// Calls a method of all active components of type T on the touched object or, if it has none, on its nearest
+    /// ancestor that has any.
+    /// </summary>
     public static void Notify<T>(SceneObject? touched, Action<T> notify)
         where T : class => NotifySelf(HandlerOf<T>(touched), notify);
 

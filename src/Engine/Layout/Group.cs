@@ -22,23 +22,28 @@ public sealed class Group : Component
         }
     }
 
-    /// <summary>If false, everything below still blocks the pointer but doesn't respond to it.</summary>
+    /// <summary>
+    /// If false, this object and everything below it still block the pointer but don't respond to it.
+    /// </summary>
     public bool Interactable { get; set; } = true;
 
     /// <summary>If false, the pointer passes through to the objects behind.</summary>
     public bool BlocksPointer { get; set; } = true;
 
-    /// <summary>If true, everything below can be used even while <see cref="Pointer.Blocker"/> blocks input.</summary>
+    /// <summary>
+    /// If true, this object and everything below it can be used even while <see cref="Pointer.Blocker"/> blocks input.
+    /// </summary>
     public bool IgnoresBlocker { get; init; }
 
     /// <summary>
-    /// If true, everything below can be used despite the restrictions of <see cref="VexInputModule"/>.
+    /// If true, this object and everything below it can be used despite the restrictions of
+    /// <see cref="VexInputModule"/>.
     /// </summary>
     public bool IgnoresRestriction { get; init; }
 
     /// <summary>
-    /// If above 0, the tree is drawn above everything of a lower order, wherever it is in the scene. It also receives
-    /// the pointer first.
+    /// The drawing order of this object and everything below it. Above 0, they are drawn above all objects of a lower
+    /// order, wherever those are in the scene, and receive the pointer first.
     /// </summary>
     public int Order
     {

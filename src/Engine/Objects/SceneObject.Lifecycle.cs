@@ -138,7 +138,8 @@ public sealed partial class SceneObject
     }
 
     /// <summary>
-    /// Creates all components of the tree before enabling any, so that none accesses an uninitialized neighbor.
+    /// Creates all components of this object and everything below it before enabling any. No component can then access
+    /// an uninitialized one.
     /// </summary>
     internal void Activate()
     {
@@ -146,7 +147,7 @@ public sealed partial class SceneObject
         EnableComponents();
     }
 
-    // Each callback can deactivate, move or destroy any object, so every step checks again whether it still applies.
+    // Each callback can deactivate, move or destroy any object, so check before each call whether it is still needed.
     // Objects added by a callback initialize themselves.
     private void CreateComponents()
     {

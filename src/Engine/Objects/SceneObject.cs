@@ -20,7 +20,7 @@ public sealed partial class SceneObject
     /// <summary>The object's rectangle. By default, it fills the parent.</summary>
     public Box Box => box ??= CreateDefaultBox();
 
-    /// <summary>Caches the look of this object as a bitmap; null if the object has no such component.</summary>
+    /// <summary>The component that caches the look of this object as a bitmap; null if there is none.</summary>
     internal BitmapCache? BitmapCache => bitmapCache;
 
     internal Group? Group => group;

@@ -29,13 +29,15 @@ public sealed class BitmapCache : Component
     /// </summary>
     public bool IsStretched { get; init; }
 
-    /// <summary>The area that the branch draws to, in the drawing coordinates of its root.</summary>
+    /// <summary>
+    /// The area that the object and everything below it draw to, in the drawing coordinates of the object.
+    /// </summary>
     internal SKRect VisualBounds
     {
         get
         {
-            // Measure the branch again when it was resized, or has grown from a scale of almost 0, at which it can't be
-            // measured precisely.
+            // Measure the area again if the object was resized, or has grown from a scale of almost 0, at which
+            // measuring is inaccurate.
             var now = (Box.ActualSize, Math.Abs(Box.ToCanvasMatrix.M11) < MinScale);
             if (measured != now)
             {
@@ -48,8 +50,8 @@ public sealed class BitmapCache : Component
     }
 
     /// <summary>
-    /// Whether the branch may contain parts that are drawn above other objects. They can be visible even if the branch
-    /// itself isn't.
+    /// Whether anything below the object may be drawn above other objects, because it has a higher
+    /// <see cref="Group.Order"/>. It can be visible even if the rest of the object isn't.
     /// </summary>
     internal bool HasDeferredBranches =>
         hasDeferredBranches ??= Object
@@ -57,11 +59,12 @@ public sealed class BitmapCache : Component
             .Any(static group => group.Order > 0);
 
     /// <summary>
-    /// Whether masks connect the branch with objects outside of it, so that it can't be drawn on its own.
+    /// Whether the object or anything below it uses a <see cref="Stencil"/>. It may mask objects elsewhere, or be
+    /// masked by them, so it can't be drawn separately.
     /// </summary>
     private bool UsesStencils => Object.FindAll<Graphic>().Any(static graphic => graphic.Stencil != null);
 
-    /// <summary>Discards the bitmap because something in the branch looks different.</summary>
+    /// <summary>Discards the bitmap because the object or anything below it looks different.</summary>
     internal void Invalidate()
     {
         if (changed != Frame.Count)
@@ -74,7 +77,7 @@ public sealed class BitmapCache : Component
     }
 
     /// <summary>
-    /// Returns the cached bitmap of the branch for the drawing pass of the given sorting order. Null if the branch must
+    /// Returns the cached bitmap for the drawing pass of the given <see cref="Group.Order"/>. Null if the object must
     /// be drawn directly, because it keeps changing, or is rotated or scaled.
     /// </summary>
     internal BranchSnapshot? Find(Matrix3x2 matrix, int order)
@@ -99,7 +102,7 @@ public sealed class BitmapCache : Component
         var bounds = VisualBounds;
         if (picture?.IsValidFor(order) != true)
         {
-            // A branch that also changed in the previous frame is probably being animated. Caching it would only cost
+            // An object that also changed in the previous frame is probably being animated. Caching it would only cost
             // time.
             var isAnimating = changed == Frame.Count && changedBefore == Frame.Count - 1;
             var window = Object.Stage!.PixelSize;
@@ -113,7 +116,7 @@ public sealed class BitmapCache : Component
         return picture;
     }
 
-    /// <summary>Frees the bitmap, for example while the branch isn't visible.</summary>
+    /// <summary>Frees the bitmap, for example while the object isn't visible.</summary>
     internal void DropPicture()
     {
         picture?.Dispose();

@@ -6,9 +6,9 @@ namespace Lexora.Engine;
 /// <summary>A bitmap of an object and everything below it, without the object's own scale and rotation.</summary>
 /// <param name="Corner">Upper left corner of the bitmap relative to the object's pivot, in pixels.</param>
 /// <param name="DeferredBranches">
-/// Branches that aren't in the bitmap because they are drawn above other objects.
+/// Objects that aren't in the bitmap because they are drawn later, above other objects.
 /// </param>
-/// <param name="HighestOrder">The highest order of the groups in the bitmap.</param>
+/// <param name="HighestOrder">The highest <see cref="Group.Order"/> in the bitmap.</param>
 internal sealed record BranchSnapshot(
     SKImage Image,
     SKPoint Corner,
@@ -40,8 +40,8 @@ internal sealed record BranchSnapshot(
     }
 
     /// <summary>
-    /// Whether the bitmap can be used in the drawing pass of the given sorting order: it must contain all groups up to
-    /// this order, and none above it.
+    /// Whether the bitmap can be used in the drawing pass of the given <see cref="Group.Order"/>: it must contain all
+    /// groups up to this order, and none above it.
     /// </summary>
     public bool IsValidFor(int order) =>
         order >= HighestOrder && DeferredBranches.All(tree => tree.Root.Group?.Order > order);

@@ -1,7 +1,8 @@
 namespace Lexora.Engine;
 
 /// <summary>
-/// A branch whose group has a higher order, so that it is drawn later than its place in the scene suggests.
+/// An object that is drawn later than its place in the scene suggests, with everything below it, because its
+/// <see cref="Group.Order"/> is higher.
 /// </summary>
-/// <param name="Fade">Combined opacity of the groups around it.</param>
+/// <param name="Fade">Combined opacity of the groups that contain the object.</param>
 internal readonly record struct DeferredBranch(SceneObject Root, float Fade);

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>Draws the objects of a stage, or one branch of them, to a canvas.</summary>
+/// <summary>Draws all objects of a stage, or a single object and everything below it, to a canvas.</summary>
 public sealed class Painter
 {
     private readonly Stage stage;
@@ -17,13 +17,14 @@ public sealed class Painter
     internal Painter(Stage stage) => this.stage = stage;
 
     /// <summary>
-    /// Branches that weren't drawn in place, because their groups have a higher order and are drawn later.
+    /// Objects that were skipped because their <see cref="Group.Order"/> is higher. They are drawn later, above other
+    /// objects.
     /// </summary>
     internal IReadOnlyList<DeferredBranch> DeferredBranches => deferredBranches;
 
     private bool IsCovered => order < stage.MinVisibleOrder;
 
-    /// <summary>The highest order of the groups that were drawn in place.</summary>
+    /// <summary>The highest <see cref="Group.Order"/> that was drawn so far without being deferred.</summary>
     internal int HighestOrder { get; private set; } = int.MinValue;
 
     /// <summary>Draws the whole window.</summary>
@@ -46,7 +47,10 @@ public sealed class Painter
         canvas.ResetMatrix();
     }
 
-    /// <summary>Draws an object and everything below it, except for groups above a given order.</summary>
+    /// <summary>
+    /// Draws an object and everything below it, except for groups whose <see cref="Group.Order"/> is above the given
+    /// one.
+    /// </summary>
     internal static Painter DrawBranch(SceneObject root, SKCanvas target, Matrix3x2 rootToDevice, int order)
     {
         Matrix3x2.Invert(root.Box.ToCanvasMatrix, out var fromCanvas);
@@ -60,7 +64,9 @@ public sealed class Painter
         return painter;
     }
 
-    /// <summary>The area that a branch draws to, in the drawing coordinates of its root.</summary>
+    /// <summary>
+    /// The area that an object and everything below it draw to, in the drawing coordinates of the object.
+    /// </summary>
     internal static SKRect VisualBoundsOf(SceneObject root)
     {
         Matrix3x2.Invert(root.Box.ToCanvasMatrix, out var fromCanvas);

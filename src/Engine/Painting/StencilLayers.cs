@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>The areas marked in the current picture, in pixels.</summary>
+/// <summary>The marked areas of all <see cref="Stencil"/> layers in the current frame, in pixels.</summary>
 internal sealed class StencilLayers
 {
     private static readonly SKPath Nothing = new();

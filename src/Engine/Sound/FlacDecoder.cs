@@ -11,7 +11,7 @@ internal static class FlacDecoder
 
     private const int MaxPredictorOrder = 32;
 
-    /// <summary>Maximum number of samples in a block. Streamable FLAC files have no longer blocks.</summary>
+    /// <summary>Maximum number of samples in a block of a streamable FLAC file.</summary>
     private const int MaxBlockLength = 16384;
 
     /// <summary>

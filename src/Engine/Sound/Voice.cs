@@ -3,14 +3,16 @@ namespace Lexora.Engine;
 /// <summary>A playing clip.</summary>
 public sealed class Voice
 {
-    /// <summary>Shortest change of volume in seconds, which prevents clicks.</summary>
+    /// <summary>Minimum duration of a volume change in seconds. A faster change would cause an audible click.</summary>
     private const double MinFadeTime = 0.005;
 
     private readonly Mixer mixer;
     private readonly SoundClip clip;
     private readonly bool loops;
 
-    /// <summary>The samples that were read last, and how many of them were played.</summary>
+    /// <summary>
+    /// The samples that were read last. The next two fields are their number and the index of the next one to play.
+    /// </summary>
     private readonly short[] samples;
     private int filled;
     private int position;
@@ -19,7 +21,8 @@ public sealed class Voice
     private int next;
 
     /// <summary>
-    /// Offset at which the clip has ended. Finding it takes long in a damaged file, so a repeated clip remembers it.
+    /// Offset at which the clip has ended. Finding it takes long in a damaged file, so it is stored in case the clip is
+    /// repeated.
     /// </summary>
     private int end = int.MaxValue;
     private bool hasStarted;

@@ -9,7 +9,7 @@ public static partial class MemoryCleanup
 
     /// <summary>
     /// Allocations of at least this many bytes are mapped separately. This includes the pictures of events and offers,
-    /// but not the picture of a default window.
+    /// but not the contents of a window in its default size.
     /// </summary>
     private const int LargeAllocation = 4 << 20;
 

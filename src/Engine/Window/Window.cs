@@ -206,8 +206,8 @@ public sealed unsafe partial class Window : IDisposable
         var idleTime = stage!.UntilNextFrame(isVisible) ?? Stage.MaxIdleTime;
         if (idleTime > 0)
         {
-            // Any event ends the wait. This prevents a cleanup while other threads are working, because they still need
-            // the memory and will report their result soon.
+            // Clean up only after a period without any events. While other threads are working, they still need the
+            // memory, and their next result will arrive as an event.
             var needsCleanup = idleTime > IdleCleanupDelay && MemoryCleanup.IsDue;
             if (
                 SDL_WaitEventTimeout(
@@ -242,8 +242,8 @@ public sealed unsafe partial class Window : IDisposable
                 HandleEvent(sdlEvent);
                 if (sdlEvent.type == wakeEvent)
                 {
-                    // Run the work of the wake event immediately, not in the next drawn frame. Otherwise startup, which
-                    // consists of many such steps, would take longer.
+                    // Run the work of the wake event immediately, not in the next drawn frame. Otherwise startup would
+                    // take longer, because it consists of many short tasks in a row.
                     RunFrame(isDrawn: false);
                 }
             }

@@ -35,7 +35,7 @@ public sealed class NetworkMonitor
         }
         catch (Exception exception) when (exception is NetworkInformationException or IOException or ArgumentException)
         {
-            // Some systems don't allow watching. The current state is still reported below.
+            // Some systems don't allow watching the network. Report at least its current state.
             Log.Warning($"[Network] Can't watch the network for changes: {exception.Message}");
         }
 

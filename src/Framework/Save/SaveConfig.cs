@@ -9,7 +9,7 @@ public abstract class SaveConfig
     /// <summary>The key under which the record is stored.</summary>
     public string ConfigID = "";
 
-    /// <summary>Version of the save format. A record is only valid if it's above 0.</summary>
+    /// <summary>Version of the save format. Must be above 0 in a valid record.</summary>
     public int saveVersion = 1;
 
     /// <summary>When the record was last written, in UTC.</summary>

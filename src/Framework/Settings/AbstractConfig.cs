@@ -55,7 +55,8 @@ public abstract class AbstractConfig
     public virtual string GetSheetData() => SheetExport.Lines(this);
 
     /// <summary>
-    /// Applies remote JSON of type T, which <paramref name="store"/> writes into the record. Ignores the value null.
+    /// Deserializes remote JSON and passes the result to <paramref name="store"/>, which writes it into this record.
+    /// Does nothing if the JSON is null.
     /// </summary>
     protected void ApplyJson<T>(string json, Action<T> store)
         where T : class => Apply(json, "", errors =>

@@ -45,13 +45,13 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     /// <summary>Applies a record's remote variant if it is newer than the current one.</summary>
     public void TryApplyRemote(AbstractConfig config) => TryApply(config, GetNewerVariant(config));
 
-    /// <summary>Whether the loaded variant has a different version than the applied one, even an older one.</summary>
+    /// <summary>Whether the loaded remote variant of a record is newer or older than the applied one.</summary>
     public bool IsOutdated(AbstractConfig config) =>
         GetVariant(config) is { } variant && variant.v != config.LastUpdateTime;
 
     /// <summary>
-    /// Applies the loaded variant, even if it is older. This reverts changes that came too early because of a wrong
-    /// clock.
+    /// Applies the loaded remote variant, even if it is older than the applied one. This reverts changes that came too
+    /// early because of a wrong clock.
     /// </summary>
     public void ApplyLoadedVariant(AbstractConfig config) =>
         TryApply(config, IsOutdated(config) ? GetVariant(config) : null);

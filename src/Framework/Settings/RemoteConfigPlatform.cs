@@ -1,6 +1,6 @@
 namespace Vex.RemoteConfigs;
 
-/// <summary>Source of a record's remote values. Only Skyloom provides any.</summary>
+/// <summary>Source of a record's remote values. Only <see cref="RemoteConfigPlatform.Skyloom"/> is in use.</summary>
 public enum RemoteConfigPlatform
 {
     Firebase,

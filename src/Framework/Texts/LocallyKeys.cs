@@ -229,6 +229,6 @@ public static class LocallyKeys
 
     private static readonly string[] allKeys = [.. typeof(LocallyKeys).GetFields().Select(static field => field.Name)];
 
-    /// <summary>All keys, in the order above.</summary>
+    /// <summary>All keys, in the order in which they are declared.</summary>
     public static IReadOnlyList<string> AllKeys => allKeys;
 }

@@ -57,7 +57,7 @@ public static class StringExtensions
         }
     }
 
-    /// <summary>Splits a text, keeping empty parts, and prints the parts.</summary>
+    /// <summary>Splits a text, including empty parts, and writes the parts to the console.</summary>
     public static List<string> ToListOfStrings(this string text, List<string> separators)
     {
         var parts = text.Split([.. separators], StringSplitOptions.None).ToList();

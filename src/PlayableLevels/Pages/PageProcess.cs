@@ -24,8 +24,8 @@ internal sealed class PageProcess : IDisposable
     private const int FirstUpdateTimeoutChecks = 100;
 
     /// <summary>
-    /// Timeout of a process that has no page yet, in checks. On a busy machine, a page that has had little CPU time
-    /// gets up to this much extra time.
+    /// Timeout in checks for a process that was started in advance and has no page yet. On a busy machine, a page that
+    /// has had little CPU time also gets up to this much extra time.
     /// </summary>
     private const int MaxTimeoutChecks = 600;
 

@@ -75,7 +75,7 @@ internal static class PageProtocol
     }
 }
 
-/// <summary>One step of a page: it handles events and runs the callbacks that are due.</summary>
+/// <summary>A request to the page to handle events and run the callbacks that are due.</summary>
 internal sealed record PageUpdate
 {
     /// <summary>The page's own clock. It stops while the window is hidden.</summary>

@@ -62,7 +62,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
 
     public SKColor Background { get; init; } = SKColors.White;
 
-    /// <summary>Shown until <see cref="Show"/> is called.</summary>
+    /// <summary>The object that covers the page until <see cref="Show"/> is called.</summary>
     public SceneObject? LoadingScreen { get; init; }
 
     public bool IsShown { get; private set; }

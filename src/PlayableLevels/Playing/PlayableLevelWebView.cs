@@ -8,7 +8,9 @@ public sealed class PlayableLevelWebView : IPlayableLevelWebView
     private const string PlayableLevelCompletePath = "playable_level_complete";
     private const string PlayableLevelResultArgKey = "playable_level_result";
 
-    /// <summary>Sent by pages that continue after the player has won, for example with an animation.</summary>
+    /// <summary>
+    /// Path of the message from a page that continues after the player has won, for example with an animation.
+    /// </summary>
     private const string PlayableLevelWonPath = "playable_level_won";
     private const int Terminated = -1;
 

@@ -64,7 +64,7 @@ public abstract class FlowTest : SaveTest, IDisposable
     protected static void Restart() =>
         EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
 
-    /// <summary>Reports the reveal of the last category.</summary>
+    /// <summary>Simulates the reveal of the last category, which wins the level.</summary>
     protected static void Win() => EventManager.Instance.Notify(new CategoryRevealedEvent("FRUIT", false, 0));
 
     /// <summary>Swaps two tiles of different categories, so that no row is completed.</summary>
@@ -76,7 +76,7 @@ public abstract class FlowTest : SaveTest, IDisposable
         EventManager.Instance.Notify(new SwapWordsEvent(word, word, other, true));
     }
 
-    /// <summary>The sequence indices of the words in the order of their grid index.</summary>
+    /// <summary>The arrangement of the words: the sequence index of the word in each cell of the board.</summary>
     protected static int[] Order() =>
         [.. WordManager.Instance.BoardModel!.Cells.OrderBy(cell => cell.GridIndex).Select(cell => cell.SequenceIndex)];
 

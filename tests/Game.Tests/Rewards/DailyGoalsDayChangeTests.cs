@@ -100,7 +100,7 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
     }
 
     /// <param name="turn">
-    /// The error of the clock in days. The player also completes the goals of the wrong date.
+    /// Days by which the clock is temporarily wrong. Meanwhile, the player completes the goals of the wrong date.
     /// </param>
     [Theory]
     [InlineData(60)]

@@ -183,7 +183,8 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
             today = Now.Date;
         }
 
-        // A long time step may belong to today or to the day before, so only raise the maximum play time of both days.
+        // A long period may include midnight, so its play time could belong to either day. Only raise the maximum of
+        // both days.
         var isSure = seconds < 1;
         Add(today, 0, isSure ? seconds : 0, seconds);
         Add(dayBefore, 0, 0, isSure ? 0 : seconds);

@@ -13,7 +13,7 @@ public sealed class RewardTablesTests
         var gifts = Shipped<ProgressBarGiftRewardsCollection>();
         Assert.True(steps.ValidateConfig());
 
-        // Steps up to the level at which the progress bar appears are never presented, so they need no rewards.
+        // Gifts up to the level at which the progress bar appears are never shown, so they need no rewards.
         var firstLevel = Shipped<GameplaySettings>().progressBarGift;
         Assert.All(steps.rewards.Where(step => step.unlockLevel > firstLevel), step =>
             Assert.True(
@@ -79,8 +79,8 @@ public sealed class RewardTablesTests
         {
             while (steps.GetFirstEligibleUnclaimedRewardIndex(last, level) is >= 0 and var step)
             {
-                // The progress bar must have shown this step as the next one. Players who first see the bar at this
-                // level must start after this step.
+                // Before this gift is reached, the progress bar must show it as the next one. For players who first see
+                // the bar at this level, the gift must count as already collected.
                 Assert.Equal(
                     (step, step),
                     (steps.GetNextRewardIndexAfter(last), Math.Min(step, steps.GetBaselineClaimedIndex(level)))

@@ -199,7 +199,7 @@ public sealed class FlickerTests : IDisposable
         }
     }
 
-    /// <summary>Runs a step and waits for its animations.</summary>
+    /// <summary>Performs an action in the game and waits for its animations.</summary>
     private void Do(string moment, Action step)
     {
         frameChecker.Context = moment;

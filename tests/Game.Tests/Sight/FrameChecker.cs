@@ -60,7 +60,7 @@ internal sealed class FrameChecker
         };
     }
 
-    /// <summary>Description of the current step, for the report.</summary>
+    /// <summary>Description of what the test is doing in the game, for the report.</summary>
     public string Context { get; set; } = "";
 
     /// <summary>The reported problems without duplicates, each with its element, position and time.</summary>

@@ -3,7 +3,7 @@ namespace Lexora.Game.Tests.Sight;
 /// <summary>Opens each popup of the game in all its states, for tests that examine them.</summary>
 internal static class PopUpCatalog
 {
-    // For each popup that needs data: a step that opens it, and further steps that lead to its other states.
+    // Actions for each popup that needs data. The first action opens the popup, and the others show its other states.
     private static readonly Action<TestGame>[][] Filled =
     [
         [static game => Win(game, 3)],
@@ -250,7 +250,10 @@ internal static class PopUpCatalog
         ],
     ];
 
-    /// <summary>The states of every popup. Popups that aren't listed above are opened without data.</summary>
+    /// <summary>
+    /// The actions that show every popup in all its states. Popups that aren't in the list above are opened without
+    /// data.
+    /// </summary>
     public static IEnumerable<Action<TestGame>[]> States
     {
         get

@@ -1,8 +1,8 @@
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// A starting arrangement: the index of the word in each cell, the glued groups, and the boarded words with the words
-/// that carry their screwdrivers.
+/// A starting layout of a level: the index of the word in each cell, the glued groups, and the words with planks, each
+/// with the word that carries its screwdriver.
 /// </summary>
 internal sealed record Arrangement(
     List<int> Cells,

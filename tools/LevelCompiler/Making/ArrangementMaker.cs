@@ -38,8 +38,8 @@ internal sealed class ArrangementMaker(
     private readonly int visibleCells = shape.Rows * Columns;
 
     /// <summary>
-    /// Makes a random arrangement with the planned glued groups and boarded words. Returns null if there is no room for
-    /// them. The result may be unsolvable.
+    /// Makes a random arrangement with the planned glued groups and words with planks. Returns null if there is no room
+    /// for them. The result may be unsolvable.
     /// </summary>
     public Arrangement? Make()
     {
@@ -239,8 +239,8 @@ internal sealed class ArrangementMaker(
     }
 
     /// <summary>
-    /// Boards up words that aren't glued. Each of them is in a different category and a different row. The screwdrivers
-    /// are on words of other categories than the boarded ones.
+    /// Adds planks to words that aren't glued. Each of these words is in a different category and a different row. The
+    /// screwdrivers that remove the planks are on words of other categories.
     /// </summary>
     private List<(int Boarded, int Carrier)>? Board(List<int> cells, HashSet<int> glued)
     {

@@ -42,8 +42,8 @@ internal sealed partial class CategoryPicker
     private readonly Dictionary<Category, List<(Word Word, Category Lure)>> lures = [];
 
     /// <summary>
-    /// Chooses random categories that can be in the same level. Returns null if no further category can be combined
-    /// with those that were chosen first.
+    /// Chooses random categories that can be in the same level. Returns null if the categories chosen first can't be
+    /// combined with enough others.
     /// </summary>
     private Draft? DrawCategories(
         int number,

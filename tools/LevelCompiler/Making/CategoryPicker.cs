@@ -46,8 +46,8 @@ internal sealed partial class CategoryPicker(
     private readonly List<LevelContent> levels = [];
 
     /// <summary>
-    /// The number of the last level that combined a picture with the category of its icon tile, by these two
-    /// categories.
+    /// For each picture and each category that its icon tile can belong to: the number of the last level that combined
+    /// them.
     /// </summary>
     private readonly Dictionary<(Category Picture, Category Host), int> pictureHosts = [];
     private readonly Dictionary<string, Category> byName = categories.ToDictionary(category => category.Name);
@@ -212,8 +212,8 @@ internal sealed partial class CategoryPicker(
     }
 
     /// <summary>
-    /// Finds traits that no further category of this level may have, because too many of the surrounding levels or of
-    /// all levels already have them.
+    /// Finds traits that no other category of this level may have, because too many of the surrounding levels or of all
+    /// levels already have them.
     /// </summary>
     private static HashSet<CategoryTrait> FindOverusedTraits(
         IReadOnlyList<LevelContent> before,

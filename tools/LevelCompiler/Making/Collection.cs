@@ -70,7 +70,9 @@ internal sealed record Collection(
     /// <summary>The name of the settings record on the content host, which has one for each set of an event.</summary>
     public string HostedSettings => Event == null ? Settings : $"{Settings}.{Path.GetFileName(Folder)}";
 
-    /// <summary>For how many levels a category rests after a use, if the language has enough categories.</summary>
+    /// <summary>
+    /// The number of levels for which a category isn't used again, if the language has enough categories.
+    /// </summary>
     public int Rest { get; private init; } = 20;
 
     /// <summary>Generates the levels that a language requests, or fewer if it doesn't have enough words.</summary>

@@ -5,7 +5,7 @@ namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
 /// Plans the shapes of all levels. The first ones are fixed, because the game unlocks color levels at level 8, glue at
-/// level 15 and planks at level 20. After them, the kinds of levels take turns, and the levels become harder up to the
+/// level 15 and planks at level 20. After them, the kinds of levels alternate, and the levels become harder up to the
 /// last one that is shipped.
 /// </summary>
 internal static class LevelPlan
@@ -239,7 +239,7 @@ internal static class LevelPlan
     }
 
     /// <summary>
-    /// Plans a range of levels. The kinds of levels take turns, with a hard level every five to seven levels.
+    /// Plans a range of levels. The kinds of levels alternate, with a hard level every five to seven levels.
     /// </summary>
     /// <param name="lastHard">The number of the last hard level before the range.</param>
     /// <param name="progressOf">

@@ -53,7 +53,7 @@ internal sealed record LevelShape(int Rows)
     /// <summary>Whether the glued group that spans several rows has three words rather than two.</summary>
     public bool HasGlueOfThree { get; init; }
 
-    /// <summary>The number of boarded words.</summary>
+    /// <summary>The number of words with planks.</summary>
     public int BoardedWords { get; init; }
 
     /// <summary>

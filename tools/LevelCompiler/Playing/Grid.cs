@@ -72,7 +72,7 @@ internal sealed class Grid
     public int Category(int cell) => categories[cell];
 
     /// <summary>
-    /// Whether the cell is empty, or has a word that can't move because it is boarded or in a completed row.
+    /// Whether the cell is empty, or has a word that can't move because it has planks or is in a completed row.
     /// </summary>
     public bool IsHeld(int cell) => held[cell];
 

@@ -66,7 +66,7 @@ public sealed class LevelPlay : IObstacles
     /// <summary>Whether any row is complete before the first move.</summary>
     public bool HasCompleteRow => Board.HasPendingRow;
 
-    /// <summary>Whether any word is still glued or boarded.</summary>
+    /// <summary>Whether any word is still glued or has planks.</summary>
     public bool HasObstacles => !glue.IsEmpty || planks.HasLockedWords;
 
     public IReadOnlyList<GluedGroupData> Groups => glue.IsEmpty ? [] : glue.Copy();

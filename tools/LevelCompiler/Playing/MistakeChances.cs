@@ -20,7 +20,7 @@ internal sealed class MistakeChances
     /// </summary>
     private const int FitsTwoRows = 50;
 
-    /// <summary>Added for glued and boarded words, in percent, because players can't try them out.</summary>
+    /// <summary>Added for glued words and words with planks, in percent, because players can't try them out.</summary>
     public const int Held = 5;
 
     /// <summary>The chance that players correct a mistake when they reconsider a word, in percent.</summary>

@@ -40,7 +40,7 @@ internal sealed class StrongPlayer : Player
             return null;
         }
 
-        // The number of words that are already in place, by row and category, or -1 if a boarded word rules out the
+        // The number of words that are already in place, by row and category, or -1 if a word with planks rules out the
         // combination.
         var words = new int[rows.Count, categories.Count];
         foreach (var cell in cells)

@@ -6,7 +6,7 @@ internal sealed record LevelsFile
     /// <summary>The number of main game levels that are shipped with the game.</summary>
     public int Main { get; init; }
 
-    /// <summary>The number of further main game levels, which players download.</summary>
+    /// <summary>The number of additional main game levels, which players download.</summary>
     public int Later { get; init; }
 
     /// <summary>The number of daily challenge levels, which are of the type "emoji".</summary>

@@ -193,7 +193,7 @@ public sealed class MarkerTests : ColorLevelTest
         Run(0.5);
         AssertRefused();
 
-        // The sign must stay long enough to be noticed.
+        // The refusal sign must stay long enough to be noticed.
         Run(0.7);
         AssertRefused();
         Run(0.7);
