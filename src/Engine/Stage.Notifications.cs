@@ -63,8 +63,8 @@ public sealed partial class Stage
         });
 
     /// <summary>
-    /// Pauses the game as if it were hidden, until each holder has resumed it. Every holder uses its own name. The
-    /// player may still be present.
+    /// Pauses the game as if it were hidden, until every caller that has paused it has also resumed it. Each caller
+    /// passes its own name. The player may still be present.
     /// </summary>
     public void Pause(string holder)
     {

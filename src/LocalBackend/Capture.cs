@@ -2,7 +2,7 @@ using Google.Protobuf.WellKnownTypes;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>Logs analytics events and user properties to a file. The oldest ones are deleted.</summary>
+/// <summary>Logs analytics events and user properties to a file of limited size.</summary>
 internal sealed class Capture : PlatformUnit
 {
     private const long MaxLogSize = 1 << 20;

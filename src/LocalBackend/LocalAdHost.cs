@@ -264,7 +264,7 @@ public sealed record AdHostFault
     /// <summary>Minimum revenue for showing an ad 1000 times, in US dollars.</summary>
     public double? Floor { get; init; }
 
-    /// <summary>Seconds until the module may check for new ads.</summary>
+    /// <summary>Seconds between two checks of a loaded ad.</summary>
     public int? RecacheAfter { get; init; }
 
     /// <summary>HTTP error status to return for every request; null to respond normally.</summary>

@@ -191,8 +191,8 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
     );
 
     /// <summary>
-    /// Matches the URL paths of documents. All environments have the same documents. Names can't contain dots, so that
-    /// they can't lead out of the folder.
+    /// Matches the URL paths of documents. All environments have the same documents. Names can't contain dots, so a URL
+    /// can't access files outside of the content folder.
     /// </summary>
     [GeneratedRegex(@"^/v1/configs(-[\w]+)?/[\w.]+/\w+/(?<name>[\w-]+(/[\w-]+)*)\.(?<kind>gz|json)$")]
     private static partial Regex Document();

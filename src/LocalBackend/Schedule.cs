@@ -173,7 +173,7 @@ internal sealed class Schedule(LenientJson table)
         );
     }
 
-    /// <summary>Returns the event or offer that started last, and its start.</summary>
+    /// <summary>Returns the event or offer that started last, and its start time.</summary>
     private static (T Row, DateTime Start)? Latest<T>(List<T> rows, DateTime now)
         where T : Row =>
         rows.Select((T, DateTime)? (row) => (row, row.StartBefore(now))).MaxBy(static row => row!.Value.Item2);

@@ -471,7 +471,7 @@ public sealed class PointerTests : StageTest
 
         Assert.Equal(["free click", "price click"], Received.Where(static line => line.EndsWith("click")));
 
-        // A selected object that was deactivated isn't selected any more when it returns.
+        // An object that was selected and deactivated isn't selected any more when it is activated again.
         free.Active = false;
         Stage.Pointer.StepSelection(Vector2.UnitX);
         Run(0.15);

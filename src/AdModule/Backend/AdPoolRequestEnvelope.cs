@@ -15,7 +15,7 @@ internal sealed class AdPoolRequestEnvelope
     public required FieldMask FieldMask;
 
     /// <summary>
-    /// The data reported by this request. After a response, the same data is removed from the unreported data.
+    /// The data reported by this request. Once the backend has responded, this data no longer counts as unreported.
     /// </summary>
     public required AdPoolRequestPayload Payload;
 

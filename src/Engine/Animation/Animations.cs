@@ -38,7 +38,7 @@ internal sealed class Animations
     }
 
     /// <summary>
-    /// Advances all animations. An animation that is started by another one first advances in the next frame.
+    /// Advances all animations. An animation that is started by another one doesn't advance before the next frame.
     /// </summary>
     public void Run()
     {

@@ -42,7 +42,10 @@ public sealed record Channel(string Name, Func<SceneObject, Vector4> Read, Actio
         static (sceneObject, value) => GroupOf(sceneObject).Alpha = value.X
     );
 
-    /// <summary>A numeric property of a component on the object, identified by its name.</summary>
+    /// <summary>
+    /// Creates a channel for a numeric property of the object's component of type T. The name must be unique for that
+    /// type.
+    /// </summary>
     public static Channel Of<T>(string name, Func<T, float> read, Action<T, float> write)
         where T : Component =>
         new(

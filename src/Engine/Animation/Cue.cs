@@ -1,8 +1,6 @@
 namespace Lexora.Engine;
 
-/// <summary>
-/// A signal raised by an animation event that other code waits for, with a timeout in case it never comes.
-/// </summary>
+/// <summary>Lets code wait for an animation event, with a timeout in case the event is never raised.</summary>
 public sealed class Cue
 {
     private Action? waiting;
@@ -10,8 +8,8 @@ public sealed class Cue
     public void Raise() => waiting?.Invoke();
 
     /// <summary>
-    /// Waits for the next signal, or until the timeout in seconds has passed. Canceling the wait ends it without an
-    /// exception.
+    /// Waits until <see cref="Raise"/> is called, or until the timeout in seconds has passed. Canceling the wait ends
+    /// it without an exception.
     /// </summary>
     public async Task Wait(double timeout, CancellationToken token = default)
     {

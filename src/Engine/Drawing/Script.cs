@@ -31,7 +31,9 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
     /// <summary>The typeface of emoji, which are drawn as pictures. No text has this script.</summary>
     public static readonly Script Emoji = new("Noto Color Emoji", "NotoColorEmoji.ttf", 0.35f);
 
-    /// <summary>The order in which scripts are searched for a character that the text's own script lacks.</summary>
+    /// <summary>
+    /// All scripts, in the order in which they are searched for a character that the text's own script lacks.
+    /// </summary>
     public static readonly Script[] All = [General, Latin, Arabic, Devanagari];
 
     private readonly Dictionary<int, bool> known = [];

@@ -8,8 +8,8 @@ namespace Lexora.Engine;
 internal sealed class MainThread : SynchronizationContext
 {
     /// <summary>
-    /// Maximum number of times per frame that the queue is emptied, because continuations may queue further ones. After
-    /// that, the rest waits for the next frame.
+    /// Maximum number of times per frame that the queue is emptied, because continuations may queue more work. After
+    /// that, the remaining work waits for the next frame.
     /// </summary>
     private const int MaxRounds = 100;
 

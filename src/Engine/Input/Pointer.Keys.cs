@@ -29,9 +29,9 @@ public sealed partial class Pointer
     public event Action? KeyPressed;
 
     /// <summary>
-    /// Moves the selection in a direction; y points down. The first step selects the object that the player most likely
-    /// wants: one marked with <see cref="IPointerClick.IsInitialSelection"/>, then the default target, then the largest
-    /// one. An object with a price is selected last.
+    /// Moves the selection in a direction; y points down. If nothing is selected yet, selects the object that the
+    /// player most likely wants: one marked with <see cref="IPointerClick.IsInitialSelection"/>, then the default
+    /// target, then the largest one. An object with a price is selected last.
     /// </summary>
     public void StepSelection(Vector2 direction) => queue.Enqueue(new(Kind.Step, direction));
 

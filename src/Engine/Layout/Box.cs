@@ -47,7 +47,10 @@ public sealed class Box : Component
         set => Change(ref position, value);
     }
 
-    /// <summary>The size. If the anchors are apart on an axis, this is added to the distance between them.</summary>
+    /// <summary>
+    /// The size of the box. On an axis whose anchors are apart, this value is added to the distance between the
+    /// anchors.
+    /// </summary>
     public Vector2 Size
     {
         get => size;

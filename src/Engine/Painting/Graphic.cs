@@ -17,7 +17,7 @@ public abstract class Graphic : Component
     /// <summary>Whether the graphic blocks the pointer even if nothing handles it.</summary>
     public bool BlocksPointer { get; init; }
 
-    /// <summary>Draws into a box, which is relative to the pivot, y down.</summary>
+    /// <summary>Draws the graphic. The box is relative to the object's pivot, with y pointing down.</summary>
     protected internal abstract void Draw(SKCanvas canvas, SKRect box);
 
     /// <summary>The area that is drawn to, including shadows.</summary>

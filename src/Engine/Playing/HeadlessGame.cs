@@ -19,7 +19,8 @@ public sealed class HeadlessGame : IDisposable
     public ManualTime Time { get; } = new();
 
     /// <summary>
-    /// Raised before the game receives a pointer event: the position, and whether the pointer is pressed.
+    /// Raised before the game receives a pointer event. The arguments are the position and whether the pointer is
+    /// pressed.
     /// </summary>
     public event Action<Vector2, bool>? PointerMoved;
 

@@ -36,7 +36,10 @@ public sealed class Mixer
         }
     }
 
-    /// <summary>Pauses all sounds until each holder has resumed them. Every holder uses its own name.</summary>
+    /// <summary>
+    /// Pauses all sounds until every caller that has paused them has also resumed them. Each caller passes its own
+    /// name.
+    /// </summary>
     public void Pause(string holder)
     {
         lock (this)

@@ -34,7 +34,8 @@ public sealed class SoundSource : Component
         Stop();
         Clip = clip;
         Volume = volume;
-        // Always fade in a loop. It starts with the fading end of its previous repetition instead of silence.
+        // Always fade in a looping clip. Its recording starts with the fading end of the previous repetition instead of
+        // silence.
         voice = Mixer.Main.Play(clip, fadeIn > 0 || Loops ? 0 : volume, Loops);
         voice.Fade(volume, fadeIn);
     }

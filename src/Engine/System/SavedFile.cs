@@ -42,7 +42,8 @@ internal sealed partial class SavedFile(string path)
 
     /// <summary>
     /// Returns the newest complete copy. Files from old versions and files edited by hand have no checksum, so they may
-    /// still be damaged. If the newest copy is such a file, or if no copy is complete, all others follow, newest first.
+    /// still be damaged. If the newest copy is such a file, or if no copy is complete, all other copies follow, newest
+    /// first.
     /// </summary>
     public IReadOnlyList<string[]> Read()
     {

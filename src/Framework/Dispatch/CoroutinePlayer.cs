@@ -1,6 +1,6 @@
 namespace Vex.Extensions;
 
-/// <summary>Runs routines for code that has no scene object of its own, or none that lives long enough.</summary>
+/// <summary>Runs routines for code that has no scene object, or whose scene object doesn't exist long enough.</summary>
 public sealed class CoroutinePlayer : SceneSingleton<CoroutinePlayer>
 {
     public Routine Play(Func<CancellationToken, Task> routine) => Run(routine);

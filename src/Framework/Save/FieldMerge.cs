@@ -10,7 +10,10 @@ namespace Lexora.Configs;
 /// </summary>
 public static class FieldMerge
 {
-    /// <summary>Merges the other copy into this one, except for the named fields, and returns this one.</summary>
+    /// <summary>
+    /// Merges <paramref name="other"/> into <paramref name="mine"/>, except for the named fields, and returns the
+    /// result.
+    /// </summary>
     public static T Merge<T>(this T mine, T? other, params ReadOnlySpan<string> except)
         where T : class
     {
@@ -19,7 +22,8 @@ public static class FieldMerge
     }
 
     /// <summary>
-    /// Merges the other copy into this one, except for the named fields. Returns whether anything has changed.
+    /// Merges <paramref name="other"/> into <paramref name="mine"/>, except for the named fields. Returns whether
+    /// anything has changed.
     /// </summary>
     public static bool Join<T>(T mine, T? other, params ReadOnlySpan<string> except)
         where T : class => Join(FieldsOf<T>.All, mine, other, except);
@@ -55,7 +59,9 @@ public static class FieldMerge
         }
     }
 
-    /// <summary>Replaces this saved date if the other one is later. Returns whether it was replaced.</summary>
+    /// <summary>
+    /// Replaces the saved date <paramref name="mine"/> if the other one is later. Returns whether it was replaced.
+    /// </summary>
     public static bool MergeLaterDate(ref string mine, string other)
     {
         if (SavedDate.Read(other) <= SavedDate.Read(mine))

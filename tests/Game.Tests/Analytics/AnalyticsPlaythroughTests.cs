@@ -30,7 +30,7 @@ public sealed partial class AnalyticsPlaythroughTests : IDisposable
         Desktop.Alarm = desktop;
         KeyValueStore.Current.Set("experiment_segment", 37);
 
-        // Use a system with different digits and another calendar.
+        // Simulate a system language with different digits and another calendar.
         CultureInfo.CurrentCulture = new("ar-SA");
         byte[] values;
         using (var game = Start())

@@ -85,7 +85,7 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Contains("Level 30", game.Texts);
         Assert.Contains("4,321", game.Texts);
 
-        // The current level continues. The next level comes from the merged save.
+        // The current level continues unchanged. The merged save only determines the next level.
         game.GoToBoard();
         SaveElsewhere(game, level: 40, coins: 4321, hints: 60);
         Assert.Equal(30, LevelManager.Instance.MainLevelIndexAtLoad);

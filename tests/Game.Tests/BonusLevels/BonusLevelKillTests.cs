@@ -15,7 +15,7 @@ public sealed class BonusLevelKillTests : IDisposable
     private const string CoinsBeforeWin = "Coins before the win: ";
     private const string CoinsAfterWin = "Coins after the win: ";
 
-    /// <summary>A page that is won by a press, and closes 0.1 s later.</summary>
+    /// <summary>A page that is won when it is pressed, and closes 0.1 s later.</summary>
     private const string Page = """
         document.getElementById("game").getContext("2d").fillRect(0, 0, 300, 150);
         addEventListener("pointerdown", () => {
@@ -48,8 +48,8 @@ public sealed class BonusLevelKillTests : IDisposable
             var coins = childGame.ReadNumber(CoinsBeforeWin)
                 ?? throw new InvalidOperationException("The process ended before it opened the bonus level");
 
-            // Without a message about the reward, accept the coins before and after it: the game may have been killed
-            // before or after the reward was saved.
+            // If the previous process was killed before it reported the reward, the reward may or may not have been
+            // saved. Accept both numbers of coins then.
             Assert.True(
                 coins == (coinsAfterWin ?? coinsBeforeWin ?? coins)
                     || (coinsAfterWin == null && coins == coinsBeforeWin + Reward),

@@ -8,14 +8,17 @@ public sealed class BonusLevelTests : IDisposable
     private const int FirstLevel = 27;
     private const int LevelWithTime = 54;
 
-    /// <summary>A page that ends with a press: won on the left, lost on the right.</summary>
+    /// <summary>
+    /// A page that ends when it is pressed: a press on the left half wins the level, and one on the right half loses
+    /// it.
+    /// </summary>
     private const string Page = """
         const canvas = document.getElementById("game");
         canvas.getContext("2d").fillRect(0, 0, 300, 150);
         canvas.addEventListener("pointerdown", press => tellGame("playable_level_complete?playable_level_result=" + (press.clientX < 270 ? "Success" : "Fail")));
         """;
 
-    /// <summary>A page that is won by a press but doesn't close itself.</summary>
+    /// <summary>A page that is won when it is pressed, but doesn't close itself.</summary>
     private const string PageThatStaysOpen = """
         document.getElementById("game").getContext("2d").fillRect(0, 0, 300, 150);
         addEventListener("pointerdown", () => tellGame("playable_level_won"));

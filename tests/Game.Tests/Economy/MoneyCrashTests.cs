@@ -5,8 +5,8 @@ using Lexora.LocalBackend;
 namespace Lexora.Game.Tests.Economy;
 
 /// <summary>
-/// Kills the game at random moments of purchases, rewards, ads and spending, with and without a network. After the next
-/// start, the player must have everything that was paid for or earned exactly once.
+/// Kills the game at random times during purchases, rewards, ads and spending, with and without a network. After the
+/// next start, the player must have everything that was paid for or earned exactly once.
 /// </summary>
 public sealed class MoneyCrashTests : IDisposable
 {

@@ -396,7 +396,7 @@ public sealed class GiftsTests : IDisposable
             game.Win();
         }
 
-        // The game doesn't update the gifts on the days between, as if it had stayed open.
+        // Don't update the gifts on the days in between, as if the game had stayed open.
         NextDay(10);
         Returns.EvaluateAndUpdate();
         Assert.Equal(WelcomeBackFeatureState.Inactive, Returns.GetState());

@@ -67,7 +67,7 @@ internal sealed class Device(string folder, string cloud, ChildGame process) : I
 
     private static Dictionary<string, byte[]> Copy(string folder)
     {
-        // The cloud is a symbolic link, which is skipped.
+        // Skip the cloud's files, which are behind a symbolic link.
         var options = new EnumerationOptions
         {
             RecurseSubdirectories = true,

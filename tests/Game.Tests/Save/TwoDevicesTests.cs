@@ -55,7 +55,7 @@ public sealed class TwoDevicesTests : IDisposable
         /// <summary>Players who were away for this time are welcomed back with gifts.</summary>
         private const int MinAbsence = 15 * Day;
 
-        /// <summary>Ad-free days in every third order.</summary>
+        /// <summary>Number of ad-free days in every third order. The other orders contain none.</summary>
         private const int AdFreeDays = 7;
 
         private readonly HashSet<int> wonLevels = [];
@@ -88,8 +88,8 @@ public sealed class TwoDevicesTests : IDisposable
         private (long Min, long Max) hints;
 
         /// <summary>
-        /// Valid range of the end of the ad-free time. If both devices deliver the same order, it starts with the later
-        /// delivery.
+        /// Valid range of the end of the ad-free time. If both devices deliver the same order, the ad-free time starts
+        /// with the later delivery.
         /// </summary>
         private (double Min, double Max) adFreeEnd;
 
@@ -132,7 +132,8 @@ public sealed class TwoDevicesTests : IDisposable
                 Open(device);
                 var state = device.Do($"wait 2");
 
-                // After a clock error the exact time is unknown, but no order may last longer than it was sold for.
+                // After a clock error the exact time is unknown, but no order may provide more ad-free time than it
+                // contains.
                 var hours = (
                     Min: (adFreeEnd.Min - now) / Hour,
                     Max: hasHadClockError

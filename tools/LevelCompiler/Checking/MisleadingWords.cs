@@ -7,8 +7,8 @@ namespace Lexora.LevelCompiler.Checking;
 internal static class MisleadingWords
 {
     /// <summary>
-    /// Finds words that also fit another category of the level. Returns each with its own category and the other one.
-    /// Picture categories don't count.
+    /// Finds words that also fit another category of the level. Returns each word with the category to which it belongs
+    /// and the other one that it fits. Picture categories don't count.
     /// </summary>
     public static IEnumerable<(Word Word, Category Owner, Category Lure)> FindAll(
         IReadOnlyList<(Category Category, IReadOnlyList<Word> Words)> rows

@@ -5,8 +5,9 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// Chooses the categories and words of one level after another, so that all categories and words take turns. The random
-/// numbers of a level don't depend on other levels, so correcting a word leaves most levels unchanged.
+/// Chooses the categories and words of one level after another, so that all categories and words are used about equally
+/// often. The random numbers of a level don't depend on other levels, so correcting a word leaves most levels
+/// unchanged.
 /// </summary>
 /// <param name="seed">Makes the levels of this collection differ from those of others.</param>
 /// <param name="rest">
@@ -74,8 +75,8 @@ internal sealed partial class CategoryPicker(
     }
 
     /// <summary>
-    /// Generates the next level. Returns null if too many categories are resting, or if the others can't be in the same
-    /// level.
+    /// Generates the next level. Returns null if too many categories are resting, or if the remaining ones can't be
+    /// combined.
     /// </summary>
     /// <param name="next">The planned content of the following levels.</param>
     /// <param name="isFree">Whether a category can be used in this level.</param>

@@ -93,7 +93,7 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
         [.. required.Where(word => word.Owner == category).Select(word => word.Word)];
 
     /// <summary>
-    /// The words from which to choose the rest of a category. They fit no other category of the level.
+    /// The words from which to choose the remaining words of a category. They fit no other category of the level.
     /// </summary>
     public List<Word> GetUnambiguousWords(Category category)
     {

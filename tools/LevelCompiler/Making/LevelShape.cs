@@ -39,7 +39,10 @@ internal sealed record LevelShape(int Rows)
     /// <summary>The categories that the level must have, from the levels file or for an event.</summary>
     public IReadOnlyList<string> RequiredCategories { get; init; } = [];
 
-    /// <summary>The recorded level, or null. People have reviewed it, so it only changes if its words do.</summary>
+    /// <summary>
+    /// The version of this level that an earlier build has recorded, or null. People have reviewed it, so it only
+    /// changes if its words do.
+    /// </summary>
     public LevelContent? Recorded { get; init; }
 
     /// <summary>

@@ -26,7 +26,7 @@ internal sealed class CasualPlayer : Player
     /// <summary>The actual category of each word.</summary>
     private readonly int[] truths;
 
-    /// <summary>The category to which the player thinks that each word belongs.</summary>
+    /// <summary>For each word, the category to which the player thinks it belongs.</summary>
     private readonly int[] beliefs;
 
     /// <summary>

@@ -9,7 +9,7 @@ internal sealed class Grid
     private readonly bool[] held;
 
     /// <param name="beliefs">
-    /// The category to which the player thinks that each word belongs, or null if the player knows all categories.
+    /// For each word, the category to which the player thinks it belongs. Null if the player knows all categories.
     /// </param>
     public Grid(LevelPlay play, int[]? beliefs = null)
     {

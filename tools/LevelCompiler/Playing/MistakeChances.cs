@@ -16,11 +16,14 @@ internal sealed class MistakeChances
         LessKnownWord = 5;
 
     /// <summary>
-    /// Added for a word that fits two rows, in percent: half of the players put it into the wrong one.
+    /// Percentage points that are added for a word that fits two rows, because half of the players put it into the
+    /// wrong one.
     /// </summary>
     private const int FitsTwoRows = 50;
 
-    /// <summary>Added for glued words and words with planks, in percent, because players can't try them out.</summary>
+    /// <summary>
+    /// Percentage points that are added for glued words and words with planks, because players can't try them out.
+    /// </summary>
     public const int Held = 5;
 
     /// <summary>The chance that players correct a mistake when they reconsider a word, in percent.</summary>

@@ -102,7 +102,7 @@ internal sealed class Category(
     public int StableHash { get; } =
         new SeededRandom(name.Text.Aggregate(7, (sum, letter) => unchecked(sum * 31 + letter))).Next(int.MaxValue);
 
-    /// <summary>Whether this category and another one can't be in the same level.</summary>
+    /// <summary>Whether this category and another one are too similar for the same level.</summary>
     public bool IsTooSimilarTo(Category other) =>
         (Theme == other.Theme && !IsPicture && !other.IsPicture)
         || Traits.Any(other.Traits.Contains)
@@ -119,7 +119,7 @@ internal sealed class Category(
     public bool IsNeighborOf(Category other) =>
         RelatedCategories.Contains(other.Name) || other.RelatedCategories.Contains(Name);
 
-    /// <summary>Returns how many words of this category and another one fit both.</summary>
+    /// <summary>Returns how many words of the two categories fit both of them.</summary>
     public int CountSharedWords(Category other) =>
         Words.Count(other.Claims) + other.Words.Count(word => Claims(word) && !Words.Contains(word));
 
@@ -172,7 +172,10 @@ internal sealed class Category(
     /// <summary>Roots of the words in the category's name.</summary>
     public IReadOnlySet<string> NameWords => nameWords;
 
-    /// <summary>Whether words fit because they start or end like all words of the category.</summary>
+    /// <summary>
+    /// Whether all words of the category start or end with the same letters. Any other word with these letters then
+    /// also fits.
+    /// </summary>
     public bool HasCommonLetters => start.Length > 0 || end.Length > 0;
 
     public bool IsLookedAt(Word word) => lookedAt?.Any(other => other.Root == word.Root) == true;

@@ -13,7 +13,7 @@ internal static class Hyphenator
     /// <summary>Consonants that start a syllable together in all supported languages with Latin letters.</summary>
     private const string CommonClusters = "BL BR CH CHR CL CR DR FL FR GL GN GR KL KR PH PL PR QU TR VR";
 
-    /// <summary>Further consonants that start a syllable together, by language.</summary>
+    /// <summary>Additional consonants that start a syllable together, by language.</summary>
     private static readonly Dictionary<string, string> ExtraClusters = new()
     {
         ["de"] = "KN PF PFL PFR SCH SCHL SCHM SCHN SCHR SCHW SP SPR ST STR",

@@ -12,7 +12,9 @@ internal sealed record Language(string Code, IReadOnlyList<Category> Categories,
         UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow,
     };
 
-    /// <summary>The recorded levels, by their collection's folder and number.</summary>
+    /// <summary>
+    /// The levels that an earlier build has recorded, by the folder of their collection and their number.
+    /// </summary>
     public IReadOnlyDictionary<(string Collection, int Number), LevelContent> Generated { get; init; } =
         new Dictionary<(string, int), LevelContent>();
 
