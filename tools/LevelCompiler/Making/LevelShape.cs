@@ -40,8 +40,8 @@ internal sealed record LevelShape(int Rows)
     public IReadOnlyList<string> RequiredCategories { get; init; } = [];
 
     /// <summary>
-    /// The version of this level that an earlier build has recorded, or null. People have reviewed it, so it only
-    /// changes if its words do.
+    /// The version of this level in <c>levels.generated</c>, or null. People have reviewed it, so it only changes if
+    /// its words do.
     /// </summary>
     public LevelContent? Recorded { get; init; }
 

@@ -13,7 +13,7 @@ internal sealed record Language(string Code, IReadOnlyList<Category> Categories,
     };
 
     /// <summary>
-    /// The levels that an earlier build has recorded, by the folder of their collection and their number.
+    /// The levels recorded in <c>levels.generated</c>, by the folder of their collection and their number.
     /// </summary>
     public IReadOnlyDictionary<(string Collection, int Number), LevelContent> Generated { get; init; } =
         new Dictionary<(string, int), LevelContent>();
