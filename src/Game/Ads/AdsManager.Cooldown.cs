@@ -7,7 +7,7 @@ public enum CooldownSource
     AdPool,
 }
 
-/// <content>The cooldown between two ads that weren't requested by the player.</content>
+/// <content>The cooldown between two interstitials.</content>
 public sealed partial class AdsManager
 {
     private DateTime? _localNextInterAllowed;

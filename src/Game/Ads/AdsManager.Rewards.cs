@@ -47,7 +47,8 @@ public sealed partial class AdsManager
             gameType = GameManager.Instance.CurrentGameType,
             day = show.Day,
 
-            // Always save the event data, because the ad module hasn't reported the end of the ad yet.
+            // Save the event data even if the ad module reports the end of ads itself. It can't do so if the game is
+            // closed during the ad.
             end = BuildEndedEvent(show, "complete", GetAdInfo(show.Type) ?? new()),
         };
 

@@ -108,7 +108,7 @@ public sealed partial class AdsManager
             return;
         }
 
-        // Decide by what the ad's screen showed to the player, even if the network reports another result.
+        // Use the result that the player saw on the ad's screen, even if the network reports another one.
         hasReward = (hasReward || Screen.IsRewardEarned) && !Screen.WasLeftEarly;
         SetFullscreenAdShowing(false);
         await Frame.Next();

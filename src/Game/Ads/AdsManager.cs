@@ -149,7 +149,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
         return true;
     }
 
-    /// <summary>Hides the banner. Its space becomes free again, except on the board.</summary>
+    /// <summary>Hides the banner. Other screens can use its space again, but the board keeps it free.</summary>
     public void HideBanner()
     {
         AdModule?.HideBannerAd();

@@ -1,6 +1,6 @@
 namespace Lexora.Analytics;
 
-/// <summary>Provides the analytics events by type, and stores sent events in the player's folder.</summary>
+/// <summary>Provides the analytics events by type, and stores sent events in the player's data folder.</summary>
 public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
 {
     public const string DATE_FORMAT = "yyyy-MM-dd";

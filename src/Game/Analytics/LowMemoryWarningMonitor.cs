@@ -1,6 +1,6 @@
 namespace Lexora.Analytics;
 
-/// <param name="memoryThreshold">The limit that the available memory has fallen below, in megabytes.</param>
+/// <param name="memoryThreshold">The threshold that the available memory has fallen below, in megabytes.</param>
 /// <param name="freeMemory">Available memory in megabytes.</param>
 /// <param name="timeFromSessionStart">Seconds since the start of the game.</param>
 public sealed record LowMemoryWarningEventData(
@@ -12,7 +12,7 @@ public sealed record LowMemoryWarningEventData(
     int timeFromSessionStart
 );
 
-/// <summary>The available memory crossed one of the limits, in either direction.</summary>
+/// <summary>The available memory crossed one of the thresholds, in either direction.</summary>
 public sealed class LowMemoryWarningAnalyticsEvent()
     : AnalyticsEvent<LowMemoryWarningEventData>(data =>
         new()
@@ -31,7 +31,7 @@ public sealed class LowMemoryWarningMonitor : SceneSingleton<LowMemoryWarningMon
 {
     private const string LogTag = "[LowMemoryWarningMonitor]";
 
-    /// <summary>Limits of the available memory in megabytes.</summary>
+    /// <summary>Thresholds of available memory, in megabytes.</summary>
     private static readonly int[] Limits = [300, 200, 100];
 
     protected override void OnEnabled()

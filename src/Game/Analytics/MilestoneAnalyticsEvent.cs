@@ -5,7 +5,7 @@ namespace Lexora.Analytics;
 /// name.
 /// </summary>
 /// <param name="notListed">
-/// Log message for all other counts. It is formatted with the count and the list of values.
+/// Log message for counts that aren't in the settings. Its placeholders are the count and the list of values.
 /// </param>
 public abstract class MilestoneAnalyticsEvent(string notListed, Func<AppsflyerConfig, List<int>> targetValues)
     : AnalyticsEvent<int>

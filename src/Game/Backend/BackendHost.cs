@@ -4,7 +4,7 @@ using Skyloom;
 namespace Lexora.Services;
 
 /// <summary>
-/// Runs the local backend, which stores its data in the player's folder, for as long as the game runs.
+/// Runs the local backend, which stores its files in the player's data folder, for as long as the game runs.
 /// </summary>
 public sealed class BackendHost : Component
 {

@@ -48,7 +48,7 @@ public partial class SkyloomService
         /// <summary>The first request fails, the others succeed.</summary>
         Flaky,
 
-        /// <summary>The steps after a successful request fail.</summary>
+        /// <summary>The request succeeds, but the steps after it fail.</summary>
         Post,
     }
 

@@ -56,7 +56,7 @@ public record struct CategoriesInitializedEvent(
     int remainingCategories
 );
 
-/// <summary>A category's visuals were updated.</summary>
+/// <summary>The name of a found category has appeared on the board.</summary>
 public record struct CategoryUIUpdateEvent;
 
 /// <summary>All categories of the level were found.</summary>

@@ -100,7 +100,7 @@ public sealed partial class GridController
         }
     }
 
-    /// <summary>Moves the leftmost slot of a row further to the left.</summary>
+    /// <summary>Moves the leftmost slot of a row to the left by the offset.</summary>
     public void UpdateGridForExtraCategoryMode(int targetRow, float offset)
     {
         var place = GetGridIndexFromRowAndColumn(targetRow, VisibleColumns - 1);

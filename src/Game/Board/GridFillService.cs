@@ -4,8 +4,8 @@ namespace Lexora.Managers;
 public sealed class GridFillService(List<WordItem> words, List<WordItem> visibleWords, List<WordItem> hiddenWords)
 {
     /// <summary>
-    /// Mirrors the hidden rows of a new board. The board model fills the columns from right to left, so the words
-    /// appear in the level's order from left to right.
+    /// Reverses the order of the tiles in each hidden row of a new board. Column 0 is the rightmost one, so the words
+    /// then appear in the level's order from left to right.
     /// </summary>
     public void RearrangeHiddenWords(int columns)
     {

@@ -3,7 +3,7 @@ namespace Lexora.Gameplay.Grid;
 /// <summary>The empty slot under a tile.</summary>
 public sealed class WordItemEmpty : Component
 {
-    /// <summary>Start position of the flight of a screwdriver on this slot.</summary>
+    /// <summary>Position from which a screwdriver on this slot flies to its plank.</summary>
     public SceneObject ScrewdriverAnchor { get; } = new("Screwdriver");
 
     public static SceneObject Build()

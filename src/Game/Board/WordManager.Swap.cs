@@ -95,7 +95,8 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
     }
 
     /// <summary>
-    /// Whether the tile's category is not found yet. Also checks the board model, which is updated before the tile.
+    /// Whether the tile's category hasn't been found yet. Also checks the board model, which is updated before the
+    /// tile.
     /// </summary>
     private bool IsUnrevealed(WordItem word) =>
         !word.IsRevealed && BoardModel!.TryGetCellBySequenceIndex(word.SequenceIndex, out var cell) && !cell.IsRevealed;

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>App ID and ad slots of the mediation's bidding partner.</summary>
+/// <summary>App ID and ad slots for the bidding partner of the ad mediation.</summary>
 public sealed class AmazonCredentials
 {
     public string AppId = "";

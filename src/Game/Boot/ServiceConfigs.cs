@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>Settings of external services, and their templates on the consent platform.</summary>
+/// <summary>Settings of external services, and the IDs of their templates on the consent platform.</summary>
 public sealed class ServiceConfigs : AbstractConfig
 {
     public List<UserCentricsServiceConsent> userCentricsServiceConsents = [];

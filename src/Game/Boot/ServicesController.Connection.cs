@@ -1,6 +1,6 @@
 namespace Vex.Services;
 
-/// <content>Popups for a missing network connection, and the retry of the start.</content>
+/// <content>Shows popups if there is no network connection, and retries the start of the services.</content>
 public sealed partial class ServicesController
 {
     private NoConnectionPopup? noConnectionPopup;

@@ -22,8 +22,8 @@ public sealed partial class ServicesController
             return;
         }
 
-        // Load the remote settings after the first sign-in only. Later ones just provide the player's ID and the cloud
-        // save.
+        // Load the remote settings after the first sign-in only. Later sign-ins only provide the player's ID and the
+        // cloud save.
         var isFirst = !HasStartedRemoteConfig;
         if (isFirst)
         {

@@ -1,7 +1,7 @@
 namespace Lexora.Services.Consent;
 
 /// <summary>
-/// Asks the player to check the network connection if the consent platform failed to start without one.
+/// Asks new players to check the network connection if the consent platform failed to start while they were offline.
 /// </summary>
 public sealed class ConsentInternetHandler : IConsentServiceInitializationInternetConnectionHandler
 {

@@ -35,7 +35,7 @@ public sealed class DailyChallengeDayView : OrreryButton
         States =
         [
             new("Rest"),
-            // Shows the day as open first and then animates its completion.
+            // The day is first shown as not completed. Then its completion is animated.
             new("Won")
             {
                 When = { If(JUST_COMPLETED) },
@@ -63,7 +63,9 @@ public sealed class DailyChallengeDayView : OrreryButton
     private bool isSelected;
     private bool isToday;
 
-    /// <summary>Whether the animation of the completed day is still pending, so that the day looks open.</summary>
+    /// <summary>
+    /// Whether the animation of the completed day is still pending. Until then, the day is shown as not completed.
+    /// </summary>
     private bool isCompletionPending;
 
     /// <summary>Raised with the day's key when the player selects a day.</summary>

@@ -67,7 +67,8 @@ public sealed partial class DailyChallengeManager
     }
 
     /// <summary>
-    /// Activates a day after its ad has been watched. The player can also play it after a restart of the game.
+    /// Assigns a level to a day after the player has watched its ad, so that they can still play it after a restart of
+    /// the game.
     /// </summary>
     public void ActivateDay(string dayKey)
     {
@@ -115,7 +116,7 @@ public sealed partial class DailyChallengeManager
         EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.Gameplay, playAnimation: true));
     }
 
-    /// <summary>Marks the current day as completed.</summary>
+    /// <summary>Marks the day of the completed level as completed.</summary>
     public void CompleteLevel()
     {
         if (currentSelectedDayKey == null)
@@ -217,7 +218,7 @@ public sealed partial class DailyChallengeManager
         EnterGameplay(GetDateKey(year, month, day));
     }
 
-    /// <summary>Assigns the next level to a day. This abandons another started day.</summary>
+    /// <summary>Assigns the next level to a day. The progress of another started day is lost.</summary>
     private void ActivateDay(int year, int month, int day)
     {
         if (IsActiveLevel(year, month, day))

@@ -32,7 +32,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
 
     public int JustCompletedMonthInt { get; private set; }
 
-    /// <summary>Whether the animation of a completed month's vase is still pending.</summary>
+    /// <summary>Whether the trophy animation of a completed month is still pending.</summary>
     public bool IsTrophyAnimationPending { get; set; }
 
     /// <summary>Whether the reward of a month is being shown or about to be.</summary>
@@ -102,7 +102,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
 
     public static bool IsMonthCollected(int year, int month) => Save?.IsTrophyCollected(year, month) == true;
 
-    /// <summary>Returns the index of the month's vase, or -1 if it hasn't been collected.</summary>
+    /// <summary>Returns the index of the month's trophy, or -1 if the player hasn't collected it.</summary>
     public static int GetMonthTrophyType(int year, int month) =>
         IsMonthCollected(year, month) ? (month + year * 12) % Trophies : -1;
 

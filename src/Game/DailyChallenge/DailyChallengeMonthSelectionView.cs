@@ -40,7 +40,7 @@ public sealed class DailyChallengeMonthSelectionView : Component
         activeMonthView = currentMonthView = Add("Month");
     }
 
-    /// <summary>Area of all days of the month.</summary>
+    /// <summary>The area that contains the days of the month.</summary>
     public SKRect Days => activeMonthView.Days;
 
     public SKRect MonthName => activeMonthView.Name.Box.CanvasRect;

@@ -141,7 +141,9 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         }
     }
 
-    /// <summary>Returns the started day, or today, or the first day of the month.</summary>
+    /// <summary>
+    /// Returns the day of a month that is selected first: the started day, otherwise today, otherwise the first day.
+    /// </summary>
     private string DefaultDay(int year, int month) =>
         DailyChallengeManager.GetDateKey(
             year,

@@ -1,6 +1,6 @@
 namespace Lexora.DailyChallenge;
 
-/// <summary>Shows the reward of a completed month: its glazed vase and hints.</summary>
+/// <summary>Shows the reward of a completed month: a trophy and hints.</summary>
 public sealed class DailyChallengeRewardPopUp : PopUp
 {
     private const float HeadHeight = 560;

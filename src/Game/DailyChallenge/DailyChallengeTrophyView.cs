@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.DailyChallenge;
 
-/// <summary>The vase of a month. It is locked and unglazed until the month is completed.</summary>
+/// <summary>The trophy of a month: a vase, which is locked and unglazed until the month is completed.</summary>
 public sealed class DailyChallengeTrophyView : Component
 {
     private const string Dip = "Dip";
@@ -27,7 +27,7 @@ public sealed class DailyChallengeTrophyView : Component
         ],
     };
 
-    /// <summary>Pictures of the vases. They are assigned to the months in turn.</summary>
+    /// <summary>Pictures of the completed trophies. Consecutive months have different ones.</summary>
     private static readonly string[] collectibleTrophies = ["vase honey", "vase lagoon", "vase rose", "vase iris"];
 
     private readonly Animator _animator = new(StateMachine) { Clock = Time.Unscaled };
@@ -58,7 +58,9 @@ public sealed class DailyChallengeTrophyView : Component
         lockedTrophySectionGO.Active = !isCompleted;
     }
 
-    /// <summary>Animates the glazing of the vase after the last day of the month has been completed.</summary>
+    /// <summary>
+    /// Plays the animation in which the vase is glazed. Called when all days of the month are completed.
+    /// </summary>
     public void Complete() => _animator.Trigger(Dip);
 
     private void ShowAsCompleted() => Initialize(month, isCompleted: true);

@@ -35,6 +35,6 @@ public sealed class HolidayData
 {
     public int Day;
 
-    /// <summary>The name as it is shown to the player.</summary>
+    /// <summary>Name of the holiday, as shown to the player.</summary>
     public string HolidayLoc = "";
 }

@@ -5,7 +5,7 @@ namespace Lexora.Services;
 /// <param name="Sort">Position within the group.</param>
 public abstract record DebugOption(string Category, string Label, int Sort);
 
-/// <summary>A button.</summary>
+/// <summary>A button in the debug panel.</summary>
 public sealed record DebugAction(string Category, string Label, int Sort, Action Act)
     : DebugOption(Category, Label, Sort)
 {
@@ -13,7 +13,9 @@ public sealed record DebugAction(string Category, string Label, int Sort, Action
     public bool HidesPanel { get; init; }
 }
 
-/// <summary>A row with a value or a control at its end. It is rebuilt each time the panel opens.</summary>
+/// <summary>
+/// A row of the debug panel with a value or a control at its end. It is rebuilt each time the panel opens.
+/// </summary>
 public sealed record DebugField(string Category, string Label, int Sort, Func<SceneObject> Build)
     : DebugOption(Category, Label, Sort)
 {

@@ -56,7 +56,7 @@ public sealed class CoinWalletUI
     /// </summary>
     private bool isNextToPrices;
 
-    /// <summary>The wallet's place in the upper left corner, for windows of any shape.</summary>
+    /// <summary>Position of the wallet in the upper left corner of the window.</summary>
     public static Box Corner => Box.Sized(0, 112, Anchor.Left, 32, Stage.CanvasHeight / 2 - 96);
 
     /// <summary>The coin icon, which is the target of flying coins.</summary>

@@ -47,7 +47,7 @@ public sealed class NoAdsClockTracker
     /// <summary>Seconds by which the clock is slow compared with <see cref="latest"/>; 0 if it isn't.</summary>
     public long behind;
 
-    /// <summary>Purchases made on this device while the clock was <see cref="behind"/>.</summary>
+    /// <summary>Purchases made on this device while its clock was slow.</summary>
     public List<string> doubtful = [];
 
     /// <summary>Purchases made on this device since its clock was last set back.</summary>
@@ -59,7 +59,7 @@ public sealed class NoAdsClockTracker
     /// <summary>Seconds by which the clock was last set back; 0 once that has been corrected.</summary>
     public long setBack;
 
-    /// <summary>The content of <see cref="begun"/> before the clock was last set back.</summary>
+    /// <summary>Copy of <see cref="begun"/> from before the clock was last set back.</summary>
     public Dictionary<string, long> former = [];
 
     /// <summary>
@@ -115,7 +115,9 @@ public sealed class NoAdsClockTracker
         UpdateNoAdsTime(game, utcNow);
     }
 
-    /// <summary>Calculates the start and the end of the player's ad-free time by the present clock.</summary>
+    /// <summary>
+    /// Calculates the start and the end of the player's ad-free time according to the device's clock.
+    /// </summary>
     public void UpdateNoAdsTime(GameStatistics game, DateTime utcNow)
     {
         var now = ToUnixSeconds(utcNow);
@@ -172,8 +174,8 @@ public sealed class NoAdsClockTracker
 
     /// <summary>
     /// Restores the start times from before the last jump forward, because the clock may have been fast since then.
-    /// Otherwise, the jump would count as elapsed time and use up the purchases. Purchases whose recorded start isn't in
-    /// the future don't need this.
+    /// Otherwise, the jump would count as elapsed time and use up the purchases. Purchases whose recorded start isn't
+    /// in the future don't need this.
     /// </summary>
     private void RestoreStartsFromBeforeJump(GameStatistics game, long now)
     {
@@ -203,7 +205,8 @@ public sealed class NoAdsClockTracker
     }
 
     /// <summary>
-    /// Lets purchases whose recorded start lies in the future start now, less the time that they have already run.
+    /// Changes the start of purchases whose recorded start lies in the future to the current time, minus the time that
+    /// they have already run.
     /// </summary>
     private void StartFuturePurchases(GameStatistics game, long now)
     {

@@ -9,7 +9,7 @@ public sealed class OffersCollection : AbstractConfig
     private const float SecondsPerDay = 86400;
     private const int DefaultBonusDays = 2;
 
-    /// <summary>Rows of the last remote table, including those with unknown IDs.</summary>
+    /// <summary>Rows of the remote offer table, as last received. Includes rows with unknown IDs.</summary>
     [JsonIgnore]
     public List<OfferEntry> offers = [];
 

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>Shows the landscape of the lobby or of the current level type behind the screen.</summary>
+/// <summary>Shows the background landscape of the lobby or of the current level type.</summary>
 public sealed class BackgroundController
     : Component,
         IEventObserver<LevelLoadedEvent>,

@@ -1,9 +1,11 @@
 namespace Lexora.UI;
 
-/// <summary>Shows the remaining moves above the board. Added moves are counted when their animation arrives.</summary>
+/// <summary>
+/// Shows the remaining moves above the board. The number rises only when the animation of added moves has finished.
+/// </summary>
 public sealed class EnergyTopUIView : Component, IEventObserver<EnergyChangedEvent>, IManualEventObserver
 {
-    /// <summary>Max seconds to wait for the animation of added moves before they are counted.</summary>
+    /// <summary>Max seconds to wait for the animation of added moves before the number rises.</summary>
     private const double MaxFlightTime = 5;
 
     private readonly Shape card = new(Bodies.Card(Mode.Normal));
@@ -53,7 +55,7 @@ public sealed class EnergyTopUIView : Component, IEventObserver<EnergyChangedEve
         energyBar.Refresh(energy, totalEnergy, instant, mistake);
     }
 
-    /// <summary>Counts the added moves. Called when their animation has arrived at the bar.</summary>
+    /// <summary>Shows the new number of moves. Called when the animation of added moves reaches the bar.</summary>
     public void HandleParticleCollision()
     {
         flight?.Stop();

@@ -45,7 +45,7 @@ public sealed class GameplayController
     public void UpdateCategoryStatus(int remainingCategories, int totalCategories, bool playAnimation) =>
         categoryStatusUI.UpdateCategoryStatus(remainingCategories, totalCategories, playAnimation);
 
-    /// <summary>Shows the title in levels without limited moves. It has the same position as the moves.</summary>
+    /// <summary>Shows the title in levels without limited moves, in place of the number of moves.</summary>
     public void RefreshTitle()
     {
         switch (

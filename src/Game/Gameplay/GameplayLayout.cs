@@ -74,7 +74,7 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
     }
 
     /// <summary>
-    /// Places the top bar at the board's upper left corner and the bottom bar at its upper right corner, in the same
+    /// Places the top bar at the board's upper left corner and the bottom bar at its upper right corner, with the same
     /// scale.
     /// </summary>
     /// <param name="column">Width of the free space on each side of the board.</param>

@@ -3,8 +3,8 @@ using static Lexora.Engine.Condition;
 namespace Lexora.UI;
 
 /// <summary>
-/// The bar above the board: the pause button, the moves or the title, and the number of found categories, in reading
-/// order. If the bar is next to the board instead, the moves or the title are on a second line.
+/// The bar above the board. Contains the pause button, the remaining moves or a title, and the number of found
+/// categories. If the bar is next to the board instead, the moves or the title are on a second line.
 /// </summary>
 public sealed class TopUIView : Component
 {
@@ -46,7 +46,7 @@ public sealed class TopUIView : Component
         this.pause.Get<OrreryButton>()!.IsInitialSelection = true;
     }
 
-    /// <summary>The box of the moves or the title, in the middle of the bar.</summary>
+    /// <summary>The box in the middle of the bar, which contains the remaining moves or a title.</summary>
     internal static Box Middle => Box.At(0, 0, ColumnWidth, Height);
 
     public static SceneObject Build(Action pause)

@@ -24,7 +24,9 @@ public sealed class HolidayOfferPopup : PopUp
     private readonly List<(Picture Image, string Sprite)> sprites = [];
     private readonly SceneObject badge;
 
-    /// <summary>Makes the white discount readable until the art of the badge is loaded.</summary>
+    /// <summary>
+    /// Colored background that keeps the white discount text readable until the badge's art is loaded.
+    /// </summary>
     private readonly SceneObject badgeDisc = new("Disc") { new Shape(Bodies.Badge(Palette.Berry)) };
     private readonly SceneObject tree;
 

@@ -6,7 +6,7 @@ public sealed class AddedMoves
     /// <summary>Moves bought with coins.</summary>
     public int addEnergyCoinsInLevelAttempt;
 
-    /// <summary>Moves received for ads.</summary>
+    /// <summary>Moves received for watching ads.</summary>
     public int addEnergyAdsInLevelAttempt;
 
     /// <summary>Number of ads watched for moves. Later ads in an attempt may give more moves.</summary>
@@ -16,6 +16,6 @@ public sealed class AddedMoves
     /// <summary>Number of times that moves were added, including free moves.</summary>
     public int addEnergyBuysCountInLevelAttempt;
 
-    /// <summary>Factor on the base price of the next moves.</summary>
+    /// <summary>Price multiplier for the next extra moves.</summary>
     public int energyReviveCostMultiplierInLevelAttempt = 1;
 }

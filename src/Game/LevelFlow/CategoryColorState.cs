@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The color that a category got in a color level.</summary>
+/// <summary>The color assigned to a category in a color level.</summary>
 public sealed class CategoryColorState
 {
     public string category = "";

@@ -11,10 +11,12 @@ public sealed class EnergyManager
     /// <summary>Value for unlimited moves, also used in saved boards and events.</summary>
     public const int Unlimited = -1;
 
-    /// <summary>Seconds to wait after the last move before offering more.</summary>
+    /// <summary>Seconds between the last move and the offer of more moves.</summary>
     private const float LastMoveDelay = 0.2f;
 
-    /// <summary>The running out-of-moves flow: from the last move until the player has moves again.</summary>
+    /// <summary>
+    /// The current out-of-moves flow, which lasts from the last move until the player has moves again.
+    /// </summary>
     private Routine? outOfEnergy;
 
     /// <summary>Remaining moves. Setting a value above <see cref="TotalEnergy"/> raises the total as well.</summary>

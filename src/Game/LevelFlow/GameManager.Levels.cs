@@ -7,7 +7,7 @@ public sealed partial class GameManager
 
     public void OnNotify(LevelSelectedEvent selected) => StartLevel(selected.levelIndex, selected.gameType).Forget();
 
-    /// <summary>Enables normal play once the board is ready.</summary>
+    /// <summary>Sets the state back to normal once the board is ready.</summary>
     public void OnNotify(LevelStartedEvent started)
     {
         if (IsLoadingSave || IsCompleted)
@@ -94,7 +94,7 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// Completes the level and opens the popup for the win. The player's level number increases only afterwards.
+    /// Completes the level and opens the win popup. The player's level number increases only afterwards.
     /// </summary>
     public void LevelCompleted()
     {

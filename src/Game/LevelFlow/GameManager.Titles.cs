@@ -47,7 +47,7 @@ public sealed partial class GameManager
             return $"{word[..hyphen]}\n{word[(hyphen + 1)..]}";
         }
 
-        // Don't split letters from their marks, or emoji.
+        // Don't separate a letter from its combining marks, and don't split an emoji.
         var middle = StringInfo.ParseCombiningCharacters(word).Last(start => start <= word.Length / 2);
         return middle == 0 ? word : $"{word[..middle]}-\n{word[middle..]}";
     }

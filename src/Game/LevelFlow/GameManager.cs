@@ -29,7 +29,7 @@ public sealed partial class GameManager
 
     public bool IsCompleted => CurrentGameState == GameState.Completed;
 
-    /// <summary>Whether the player's input isn't blocked.</summary>
+    /// <summary>False while the player's input is blocked.</summary>
     public static bool AcceptInput => !Input.IsBlocked;
 
     /// <summary>Blocks the player's input. Each caller blocks and releases it with its own key.</summary>

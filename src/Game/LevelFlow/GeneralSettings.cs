@@ -46,8 +46,8 @@ public sealed class GeneralSettings : AbstractConfig
         });
 
     /// <summary>
-    /// Returns the index of the last step that the amount has reached. Amounts below the first step return the last
-    /// index.
+    /// Returns the index of the highest threshold that the amount has reached. Amounts below the first threshold return
+    /// the last index.
     /// </summary>
     private static int GetStepIndex(int amount, List<int> steps)
     {

@@ -36,7 +36,8 @@ public sealed partial class LevelManager
         };
 
     /// <summary>
-    /// Returns the level type for analytics: that of the game mode, or the level's own type in the main game.
+    /// Returns the level type for analytics. In the main game, this is the level's own type. Other game modes have a
+    /// fixed type.
     /// </summary>
     public LevelType GetAnalyticsLevelType(string levelType, GameType gameType) =>
         GameMode.Of(gameType).AnalyticsLevelType ?? GetLevelType(levelType, gameType);

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Lexora.Levels;
 
-/// <summary>The main game: the level path in the lobby.</summary>
+/// <summary>The main game, whose levels form the path in the lobby.</summary>
 public sealed class MainGameMode : GameMode
 {
     public override int CurrentLevel => SaveManager.CurrentLevel;

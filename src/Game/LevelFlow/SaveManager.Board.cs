@@ -1,7 +1,8 @@
 namespace Lexora.Gameplay;
 
 /// <content>
-/// Saves the boards in play, one for each game type. Word positions come from the board model, never from the tiles.
+/// Saves the board of the unfinished level in each game mode. Word positions come from the board model, never from the
+/// tiles.
 /// </content>
 public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObserver<EnergyChangedEvent>
 {
@@ -84,7 +85,7 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
 
     public void LevelCompleted(LevelCompletedEvent completed) => ClearLevelProgress(completed.gameType);
 
-    /// <summary>Deletes the board in play and its statistics.</summary>
+    /// <summary>Deletes the saved board and its statistics.</summary>
     public void ClearLevelProgress(GameType gameType)
     {
         SaveBoardState(null, gameType);

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <content>Saves hinted words and the colors on the boards in play.</content>
+/// <content>Saves which words of an unfinished level were hinted or colored.</content>
 public partial class SaveManager
 {
     public void SaveHintedWords(IEnumerable<WordItem?> hintedWords, GameType gameType) =>

@@ -1,6 +1,8 @@
 namespace Lexora.Services;
 
-/// <summary>Interrupts long levels with an ad. Waits until a category was just found and the board is idle.</summary>
+/// <summary>
+/// Interrupts long levels with an ad. Waits until the player has found a category and the board is idle.
+/// </summary>
 public sealed class AdBreakManager
     : SceneSingleton<AdBreakManager>,
         IEventObserver<LevelStartedEvent>,

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>Times between ad breaks for a range of levels, both ends included.</summary>
+/// <summary>Times between ad breaks for an inclusive range of levels, by level type.</summary>
 public sealed class AdBreakTimeoutRange
 {
     public int FromLevel;

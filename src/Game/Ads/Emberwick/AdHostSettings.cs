@@ -14,7 +14,7 @@ public sealed class AdHostSettings : AbstractConfig
 
     public string host = Here;
 
-    /// <summary>Host of the ad backend for unreleased settings.</summary>
+    /// <summary>Host of the preview environment, which provides unreleased settings of the ad backend.</summary>
     public string previewHost = Here;
 
     /// <summary>Number of correct responses before the simulated failure starts.</summary>
@@ -23,7 +23,7 @@ public sealed class AdHostSettings : AbstractConfig
     /// <summary>Number of failed responses before the backend recovers; 0 for no recovery.</summary>
     public int spoiltAnswers;
 
-    /// <summary>Whether the local ad backend requests other ad units than the configured ones.</summary>
+    /// <summary>Whether the local ad backend responds with ad unit IDs that don't exist in the settings.</summary>
     public bool namesOthers;
 
     /// <summary>Min price in dollars per thousand impressions; 0 for the default values.</summary>

@@ -3,7 +3,8 @@ using static Lexora.AdGrace.AdGraceAnalytics;
 namespace Lexora.AdGrace;
 
 /// <summary>
-/// Manages grace periods without unrequested ads, for players who watched many rewarded ads or purchased something.
+/// Manages ad grace periods: players who watched many rewarded ads or purchased something see no ad breaks, or no
+/// interstitials at all, for some time.
 /// </summary>
 public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>, IEventObserver<ItemPurchasedEvent>
 {

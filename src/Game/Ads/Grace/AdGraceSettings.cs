@@ -8,10 +8,12 @@ public sealed class AdGraceSettings : AbstractConfig
     /// <summary>Max duration in hours, so that date calculations don't overflow.</summary>
     private const int MaxHours = 100 * 365 * 24;
 
-    /// <summary>Number of rewarded ads for a period without ad breaks; negative to disable it.</summary>
+    /// <summary>Number of rewarded ads after which a period without ad breaks starts; negative to disable it.</summary>
     public int rVforAdBreakCount = 10;
 
-    /// <summary>Number of rewarded ads for a period without any interstitials; negative to disable it.</summary>
+    /// <summary>
+    /// Number of rewarded ads after which a period without interstitials starts; negative to disable it.
+    /// </summary>
     public int rVforInterstitialCount = 20;
 
     /// <summary>Hours for which watched ads are counted; below 1 for no limit.</summary>

@@ -2,7 +2,7 @@ using Lexora.Mediation;
 
 namespace OrreryGames.Halcyra;
 
-/// <content>Loaders with a single ad unit for each format.</content>
+/// <content>Ad loaders that use a single ad unit for each format.</content>
 public sealed partial class AppLovinHalcyra
 {
     /// <summary>Returns the seconds to wait after a number of consecutive failed loads.</summary>

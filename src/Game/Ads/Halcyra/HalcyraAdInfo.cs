@@ -1,6 +1,8 @@
 namespace OrreryGames.Halcyra;
 
-/// <summary>Information about an ad. Each load, show and payment creates its own record.</summary>
+/// <summary>
+/// Information about an ad. A new record is created each time an ad is loaded, is shown or earns revenue.
+/// </summary>
 public sealed class HalcyraAdInfo
 {
     public string AdUnitIdentifier = "";

@@ -15,7 +15,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
     private const float SecondsToReward = 10;
     private const float FadeTime = 0.2f;
 
-    /// <summary>Max seconds to wait until the popup that requested the ad has closed behind it.</summary>
+    /// <summary>Max seconds to keep the ad visible while the popup that requested it is closing.</summary>
     private const double MaxFadeOutDelay = 1.5;
 
     private static readonly AnimationStateMachine Floating = new()
@@ -132,7 +132,9 @@ public sealed class FullscreenAdView : Component, IPointerDown
 
     public bool WasLeftEarly => isRewarded && state != State.Over;
 
-    /// <summary>The button that Enter clicks: it continues the game, or the ad if the player tried to close it.</summary>
+    /// <summary>
+    /// The button that Enter clicks. It returns to the game, or to the ad if the player tried to close it early.
+    /// </summary>
     public SceneObject DefaultButton => state == State.Asking ? watchButton : continueButton;
 
     private static Box MainButton => Box.At(220, 1510, 640, 172);
@@ -318,7 +320,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
         watchButton.Active = state == State.Asking;
         ready.Active = continueButton.Active = isEarned;
 
-        // For rewarded ads, place the countdown next to the close button, which they always have.
+        // Rewarded ads always have a close button, so place their countdown next to it.
         PlaceInTopRow(tag, 40, isFirst: true);
         PlaceInTopRow(ready, 64 + tag.Box.ActualSize.X, isFirst: true);
         PlaceInTopRow(closeButton, 40, isFirst: false);

@@ -27,7 +27,7 @@ public sealed class MediationSettings : AbstractConfig
 
     public bool isTablet;
 
-    /// <summary>Shows placeholder ads instead of the simulated network.</summary>
+    /// <summary>Whether to show placeholder ads instead of using the simulated network.</summary>
     public bool isFake;
 
     /// <summary>Emoji of each ad, by its text key.</summary>

@@ -77,7 +77,9 @@ public sealed class AdPoolProvider(
     public int[] GetBackoffSteps(string adUnitId) => adUnitCollection.GetBackoffSteps(adUnitId);
 
     /// <summary>Logs the state of all ad units of one kind.</summary>
-    /// <param name="includePermissionView">Whether to include which ad units have to wait for a load slot.</param>
+    /// <param name="includePermissionView">
+    /// Whether to log for each idle ad unit if it can load now or must wait for a free slot.
+    /// </param>
     public void DumpPoolState(string title, AdKind kind, bool includePermissionView)
     {
         var free = GetLoadSlots(kind).CurrentCount;

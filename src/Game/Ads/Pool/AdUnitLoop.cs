@@ -373,7 +373,9 @@ public sealed class AdUnitLoop : IDisposable
     private void OnRewardReceived(string id, MediationReward reward, MediationAdInfo info) =>
         _receivedReward |= id == _adUnitId;
 
-    /// <summary>Reports a click on an interstitial as such, even if the interstitial replaces a rewarded ad.</summary>
+    /// <summary>
+    /// Reports a click on an interstitial as an interstitial click, even if it replaces a rewarded ad.
+    /// </summary>
     private void OnClicked(string id, MediationAdInfo info)
     {
         if (id == _adUnitId)

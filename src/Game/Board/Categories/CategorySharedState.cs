@@ -4,8 +4,8 @@ namespace Lexora.Managers;
 public sealed class CategorySharedState
 {
     /// <summary>
-    /// One of the two tiles of the last swap. Both determine the direction of a reveal if the tile that completed the
-    /// row is unknown.
+    /// One of the two tiles that were swapped last. Determines the side from which a row is revealed if the tile that
+    /// completed the row is unknown.
     /// </summary>
     public WordItem? LastSwappedWord1 { get; set; }
 

@@ -29,7 +29,7 @@ public sealed partial class WordCategory
     /// <summary>Builds a category strip for a level type and for rows of the given size and number of words.</summary>
     public static SceneObject Build(LevelType levelType, int columns, Vector2 size)
     {
-        // Slightly larger than the strip, so that its edges are drawn once and not also clipped by the mask.
+        // Make the mask slightly larger than the strip, so that it doesn't clip the strip's smooth edges.
         const float MaskMargin = 1;
         var corner = Bodies.Tile(SurfaceStyle.Porcelain, WordManager.Instance.Grid.MinCellSide).CornerRadius.TopLeft;
         var surface = new Shape();

@@ -8,7 +8,9 @@ public sealed partial class WordCategory : Component
 {
     private readonly List<WordItem> emojiTiles = [];
 
-    /// <summary>Offset and scale of each emoji at the start of its animation, relative to its final disc.</summary>
+    /// <summary>
+    /// Offset and scale of each emoji at the start of its animation, relative to its final position on the strip.
+    /// </summary>
     private readonly List<(Vector2 Offset, float Scale)> emojiStarts = [];
     private Action? startWordCompleteAnimation;
     private WordRevealDirection? side;
@@ -26,7 +28,7 @@ public sealed partial class WordCategory : Component
 
     private SceneObject Container => Object.Parent!;
 
-    /// <summary>Progress of the emoji from their tiles (0) to their discs on the strip (1).</summary>
+    /// <summary>Progress of the emoji from their tiles (0) to their final positions on the strip (1).</summary>
     private float EmojiMoveProgress
     {
         get;

@@ -16,8 +16,8 @@ public sealed partial class HintButton
     public static Vector2 RowSize { get; } = new(1016, Height);
 
     /// <summary>
-    /// Size of the row with the hint button and the shop button when it is next to the board. As wide as the top bar on
-    /// the other side.
+    /// Size of the row with the hint button and the shop button when it is next to the board. Has the same width as the
+    /// top bar, which is on the opposite side of the board.
     /// </summary>
     public static Vector2 ColumnRowSize { get; } = new(TopUIView.ColumnWidth, Height);
 

@@ -34,7 +34,7 @@ public sealed class PlankView : Component
                     Screw("Right", 360, 0),
                 },
             },
-            // Waits for its screwdriver. Falls after a timeout if none arrives.
+            // The plank waits for its screwdriver, and falls after a timeout if the screwdriver doesn't arrive.
             new("Loose")
             {
                 When = { { IfNot(SHOW_ANIMATION_BOOL), IfNot(INSTANT_ANIMATION_BOOL) } },

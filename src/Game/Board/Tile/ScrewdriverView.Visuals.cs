@@ -72,8 +72,8 @@ public sealed partial class ScrewdriverView
                     Track.Move(new(0, 30), default, Ease.OutBack).On(Tool),
                 },
             },
-            // State after the category was found. Waits until the tile starts the unscrew animation, and disappears
-            // after a timeout.
+            // State after the category was found. The screwdriver waits until the tile starts the unscrew animation,
+            // and disappears after a timeout.
             new("Released")
             {
                 When = { { IfNot(SHOW_ANIMATION_BOOL), IfNot(INSTANT_ANIMATION_BOOL) } },

@@ -16,7 +16,8 @@ public sealed partial class ScrewdriverView : Component
     public SceneObject? TargetPlank { get; private set; }
 
     /// <summary>
-    /// Start position of the flight to the plank. Stored separately, because the tile may have moved by then.
+    /// Start position of the flight to the plank. Stored separately, because the tile may have moved when the flight
+    /// starts.
     /// </summary>
     public SceneObject? TargetAnchor { get; private set; }
 

@@ -3,7 +3,7 @@ namespace Lexora.Gameplay;
 /// <content>Pointer input: dragging, dropping and painting.</content>
 public sealed partial class WordItem
 {
-    /// <summary>A press on the tooltip badge becomes a drag when the pointer moves further than this.</summary>
+    /// <summary>Distance that the pointer must move before a press on the tooltip badge becomes a drag.</summary>
     private const float TapTolerance = 12;
 
     /// <summary>Distance in one frame above which the tile is animated to the pointer instead of jumping.</summary>
@@ -80,12 +80,12 @@ public sealed partial class WordItem
         }
         else if (dragData.isDragging && FindDrop() is var (tile, target))
         {
-            // Check the board model before the move is charged.
+            // Check the board model before a move is used up.
             EndDragOperation(tile, WordManager.Instance.CanSwap(tile, target), target);
         }
         else
         {
-            // Show the tile as refused if it was dropped on an invalid target. Otherwise only return it.
+            // Show the tile as refused if it was dropped on an invalid target. Otherwise, only move it back.
             EndDragOperation(this, false, DragGroup.Select(TileUnder).FirstOrDefault(static under => under != null));
         }
     }

@@ -70,7 +70,10 @@ public sealed partial class WordItem
         }
     }
 
-    /// <summary>Updates the glue at the start or end of a drag. Glue that is still delayed appears at once.</summary>
+    /// <summary>
+    /// Updates the glue at the start or end of a drag. If the glue is still waiting for its delayed animation, it
+    /// appears immediately.
+    /// </summary>
     public void SetGlueDrag(bool isDragging)
     {
         glue.SetDragAnimation(isDragging);

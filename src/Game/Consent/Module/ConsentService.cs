@@ -153,8 +153,8 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
         tcf = null;
         if (IsInitialized)
         {
-            // Apply the new consents before the consent string is loaded, because the previous ones are void from now
-            // on.
+            // Apply the new consents before the consent string is loaded, because the previous ones are no longer
+            // valid.
             SetHasUserConsent(consents);
         }
 

@@ -22,10 +22,10 @@ public sealed class ConsentPlatform
 
     private static ServiceConfigs Services => ConfigController.Instance.GetConfig<ServiceConfigs>();
 
-    /// <summary>Whether the player has ever answered.</summary>
+    /// <summary>Whether the player has ever answered the consent question.</summary>
     public bool IsAnswered => Decisions.Count > 0;
 
-    /// <summary>All answers of the player, newest last.</summary>
+    /// <summary>All of the player's answers to the consent question, newest last.</summary>
     private List<ConsentDecision> Decisions => decisions ??= Read();
 
     /// <summary>

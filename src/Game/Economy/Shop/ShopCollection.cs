@@ -7,7 +7,7 @@ public sealed class ShopCollection : AbstractConfig
 {
     public const string NO_ADS_BUNDLE_NAME = "no_ads";
 
-    /// <summary>The last remote table, as received.</summary>
+    /// <summary>Rows of the remote shop table, as last received.</summary>
     [Unused]
     [JsonIgnore]
     public List<ShopCollectionItem> rawItems = [];

@@ -17,7 +17,7 @@ public sealed class LocalStoreSettings : AbstractConfig
     /// <summary>Whether connecting to the store fails.</summary>
     public bool isOff;
 
-    /// <summary>Lets every purchase fail for this reason. Null for successful purchases.</summary>
+    /// <summary>Reason for which every purchase fails. Null if purchases succeed.</summary>
     public PurchaseFailureReason? failure;
 
     public LocalStoreSettings() => _IsRemote = false;

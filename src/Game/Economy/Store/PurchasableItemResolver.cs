@@ -11,7 +11,7 @@ public static class PurchasableItemResolver
     /// <summary>
     /// Returns the shop item with its current rewards, including bonus days. Null if the shop doesn't have the item.
     /// </summary>
-    /// <param name="productId">The store's ID, which finds items that have been renamed since.</param>
+    /// <param name="productId">The store's ID of the product. Used to find an item that has been renamed.</param>
     public static ShopItemConfig? ResolveWithCurrentOffer(string name, string productId) =>
         (Shop.GetItemByName(name) ?? Shop.GetItemByProductId(productId)) is { } item
             ? ConfigController.Instance.GetConfig<OffersCollection>().WithCurrentOffer(item)

@@ -7,7 +7,7 @@ public static class PurchaseContextService
 
     public static void SetContext(PurchaseContext context) => CurrentContext = context;
 
-    /// <summary>Returns the context and resets it.</summary>
+    /// <summary>Returns the purchase context and resets it.</summary>
     public static PurchaseContext ConsumeContext()
     {
         var context = CurrentContext;

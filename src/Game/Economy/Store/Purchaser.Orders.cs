@@ -286,7 +286,7 @@ public sealed partial class Purchaser
         Notify(onPurchasesFetched);
     }
 
-    /// <summary>Notifies listeners of an order that will be delivered later, once per run.</summary>
+    /// <summary>Notifies listeners, once per run, of an order that will be delivered later.</summary>
     private void NotifyDeferred(StoreOrder order)
     {
         foreach (var id in order.ProductIds.Where(id => _seenDeferredOrders.Add($"{order.TransactionId}|{id}")))

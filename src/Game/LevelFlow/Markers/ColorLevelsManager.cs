@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>Provides whether color levels are enabled, and the level that unlocks them.</summary>
+/// <summary>Determines whether color levels are enabled, and which level unlocks them.</summary>
 public sealed class ColorLevelsManager : SceneSingleton<ColorLevelsManager>
 {
     public static bool IsColorLevelsEnabled => UnlockLevel > 0;

@@ -10,7 +10,9 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
     private const string IdleTrigger = "Idle";
     private const string SelectedBool = "Selected";
 
-    /// <summary>Diameter of the selected pot. The others are scaled down to <see cref="UnselectedScale"/>.</summary>
+    /// <summary>
+    /// Diameter of the selected marker. The other markers are scaled down to <see cref="UnselectedScale"/>.
+    /// </summary>
     private const float Size = 104;
     private const float UnselectedScale = 86 / Size;
     private const float RimWidth = 10;

@@ -12,7 +12,7 @@ public sealed class MarkerBar : Component
     private const float Margin = 12;
     private const float Corner = 48;
 
-    /// <summary>Width per paint pot in the layout with two rows.</summary>
+    /// <summary>Width per marker in the layout with two rows.</summary>
     private const float PotWidth = 146;
     private const float ColumnScale = 1.27f;
 
@@ -60,7 +60,7 @@ public sealed class MarkerBar : Component
     }
 
     /// <summary>
-    /// Positions the pots. Their clickable areas fill the bar, so that clicks next to a pot count for it.
+    /// Positions the markers. Their clickable areas fill the bar, so that the player can also click next to a marker.
     /// </summary>
     private void LayOutMarkers()
     {

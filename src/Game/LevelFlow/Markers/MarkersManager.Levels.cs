@@ -48,7 +48,7 @@ public sealed partial class MarkersManager
 
     public void OnNotify(CategoryFoundEvent found)
     {
-        // Skip categories that were already found on a resumed board. Restoring the markers includes them later.
+        // Skip categories that were already found on a resumed board. RestoreMarkerStates assigns their markers later.
         if (LevelManager.IsCurrentColorLevel() && found.completionResult.Category.Length > 0)
         {
             Log.Info(

@@ -40,8 +40,8 @@ public sealed partial class MarkersManager
     }
 
     /// <summary>
-    /// Evaluates a full row of painted words. If they are one category, they are moved into a row; otherwise their
-    /// paint is removed.
+    /// Evaluates a full row of painted words. If the words belong to one category, moves them into a row. Otherwise,
+    /// removes their paint.
     /// </summary>
     public void OnMarkerPaintThresholdReached(Marker marker)
     {
@@ -123,7 +123,8 @@ public sealed partial class MarkersManager
     }
 
     /// <summary>
-    /// Runs the animations for an evaluated row. Painting is disabled until they end, even if they fail.
+    /// Runs the animations after a full row of painted words was evaluated. Painting is disabled until they end or
+    /// fail.
     /// </summary>
     private void RunAnimations(Marker marker, Func<CancellationToken, Task> show) =>
         completion = Routine.Start(

@@ -47,7 +47,8 @@ public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
     public int GetMarkerIndex(Marker? marker) => markers.FindIndex(known => known == marker);
 
     /// <summary>
-    /// Returns the colors of a marker. If it is null, those of the selected marker or else the first one.
+    /// Returns the colors of a marker. If the marker is null, uses the selected marker, or the first one if none is
+    /// selected.
     /// </summary>
     public CategoryColorInfo GetCategoryColorInfo(Marker? marker, string category) =>
         ConfigController

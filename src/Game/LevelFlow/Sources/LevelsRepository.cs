@@ -1,6 +1,6 @@
 namespace Lexora.Levels;
 
-/// <summary>One level collection. Errors are logged and returned as null.</summary>
+/// <summary>Loads levels from one collection. Errors are logged, and null is returned instead of a level.</summary>
 public sealed class LevelsRepository(ILevelCollectionSource levelCollectionSource)
 {
     public int TotalLevels => levelCollectionSource.TotalLevels;

@@ -173,7 +173,7 @@ public sealed partial class LevelsRepositoryService
                     + $"Current SHA: {LevelsIO.ComputeLevelWordsSHA(level.wordsRaw)}. Level pack has changed. Clearing board state to prevent data corruption."
             );
 
-            // If the language's levels are only temporarily unreadable, keep the board for later.
+            // Remove the board. If the language's levels are only temporarily unreadable, keep a copy for later.
             Save.BoardState = null;
             Save.BoardSetAside = unreadableLanguage.Length > 0 ? board : null;
             Save.ResetLevelStatistics(gameType);
@@ -188,7 +188,8 @@ public sealed partial class LevelsRepositoryService
         ConfigController.Instance.GetConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage(WordsLanguage);
 
     /// <summary>
-    /// Whether the saved mapping belongs to the current language. False while English temporarily replaces another one.
+    /// Whether the saved level mapping belongs to the current language of the levels. False while English levels
+    /// temporarily replace unreadable levels of another language.
     /// </summary>
     private static bool HasLoopForLanguage => Save.LoopLanguage == WordsLanguage;
 
@@ -210,8 +211,8 @@ public sealed partial class LevelsRepositoryService
         }
         else if (loop is { Shift: 0 } && !isStarted && loop.HasGrownFor(overallLevel))
         {
-            // If the player is exactly at the first new level, they haven't repeated any level yet. Reset the mapping,
-            // because a shift of 0 means that no new level was played.
+            // The new levels come next. If the shift is 0, the player hasn't repeated any level yet, so reset the base
+            // as if they had never completed the pack.
             loop = loop with { Shift = loop.Base - overallLevel + 1 };
             loop = loop.Shift == 0 ? loop with { Base = 0 } : loop;
             Save.LoopBaseTotalNormalLevels = loop.Base;
@@ -228,8 +229,8 @@ public sealed partial class LevelsRepositoryService
     }
 
     /// <summary>
-    /// Resets the mapping after a language change. Packs differ in size, so a larger pack in the new language would
-    /// look as if levels had been added, and the player would get old levels again.
+    /// Resets the saved level mapping after a language change. Packs differ in size, so a larger pack in the new
+    /// language would look as if levels had been added, and the player would get old levels again.
     /// </summary>
     private void ResetLoopOfOtherLanguage()
     {
