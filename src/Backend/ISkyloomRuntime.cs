@@ -30,7 +30,9 @@ public interface ISkyloomRuntime
     /// <summary>The package that installed the program; empty if the player installed it directly.</summary>
     string Installer { get; }
 
-    /// <summary>The installation ID as stored by an earlier client. Set it to null to delete it.</summary>
+    /// <summary>
+    /// The installation ID as stored by an earlier version of the client. Set it to null to delete it.
+    /// </summary>
     string? LegacyInstallationId { get; set; }
 
     void Log(LogLevel level, string line);

@@ -5,7 +5,7 @@ public sealed class Rays : Graphic
 {
     private const float Width = 14;
 
-    /// <summary>Degrees within which a turning ray fades at both ends of the sweep.</summary>
+    /// <summary>Angle in degrees over which a turning ray fades in or out at the ends of the covered angle.</summary>
     private const float FadeAngle = 10;
 
     public required float Radius { get; init; }

@@ -104,8 +104,8 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
     }
 
     /// <summary>
-    /// Returns the installation ID that an earlier client has stored as text, or null. It has priority over the saved
-    /// file.
+    /// Returns the installation ID that an earlier version of the client has stored as text, or null. It has priority
+    /// over the saved file.
     /// </summary>
     private Guid? LegacyId()
     {

@@ -16,7 +16,7 @@ public static class SkyloomEngineLogging
     /// <summary>The most detailed level that is logged.</summary>
     public static LogLevel LogLevel { get; set; } = LogLevel.Warn;
 
-    /// <summary>Writes the lines, usually to the game's log.</summary>
+    /// <summary>Writes a line of the client's log. Uses the console by default.</summary>
     public static Action<LogLevel, string> Sink { get; set; } = (_, line) => Console.WriteLine(line);
 
     public static void Error(string message) => LogMessage(LogLevel.Error, message);

@@ -5,7 +5,9 @@ public class LevelSequence
 {
     public string name = "";
 
-    /// <summary>Whether to use <see cref="l"/> instead of <see cref="data"/>.</summary>
+    /// <summary>
+    /// Whether the layout is stored with a shift key, in <see cref="l"/> instead of <see cref="data"/>.
+    /// </summary>
     public bool useEncryption;
 
     public List<int> data = [];

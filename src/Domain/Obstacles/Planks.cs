@@ -1,7 +1,7 @@
 namespace Lexora.Gameplay.Domain;
 
 /// <summary>
-/// The words with planks in the current level. Each plank is held by a screwdriver on another word, and is removed when
+/// The words with planks in the current level. Each plank belongs to a screwdriver on another word, and is removed when
 /// that word's category is completed.
 /// </summary>
 public sealed class Planks

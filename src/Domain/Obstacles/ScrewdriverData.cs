@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>A screwdriver on one word, which holds a plank on another word.</summary>
+/// <summary>A screwdriver on one word, which removes a plank from another word.</summary>
 public sealed class ScrewdriverData
 {
     /// <summary>The word that has the screwdriver.</summary>

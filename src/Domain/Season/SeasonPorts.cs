@@ -24,7 +24,7 @@ public interface ISeasonEventStore
 
     int CompletedLevels { get; }
 
-    /// <summary>The level that was started last; 0 before the first.</summary>
+    /// <summary>Number of the level that was started last; 0 if none was started.</summary>
     int CurrentLevelIndex { get; }
 
     bool FinalClaimed { get; }

@@ -12,7 +12,7 @@ public static class LinkScheme
 
     /// <summary>
     /// Registers the game as the handler of its links for the current Windows user. Updates the entry if the program
-    /// has been moved. Other systems use a file next to the program.
+    /// has been moved. On Linux and macOS, files that are shipped with the game register it.
     /// </summary>
     [SupportedOSPlatform("windows")]
     public static void Register()

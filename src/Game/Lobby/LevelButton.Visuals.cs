@@ -25,13 +25,12 @@ public sealed partial class LevelButton
     private const float CurrentSide = 176;
     private const float Round = 1000;
 
-    /// <summary>
-    /// Size of the current level relative to the others. During a cross-fade, both appearances are scaled to the same
-    /// size.
-    /// </summary>
+    /// <summary>Size of the current level's button relative to the other buttons.</summary>
     private const float CurrentScale = CurrentSide / Side;
 
-    /// <summary>Duration of the unlock animation in seconds. The path has stopped moving by then.</summary>
+    /// <summary>
+    /// Duration of the unlock animation in seconds. The level path stops moving before the animation ends.
+    /// </summary>
     private const float UnlockTime = 0.85f;
 
     private static readonly AnimationStateMachine StateMachine = new()

@@ -1,6 +1,6 @@
 namespace Lexora.UI;
 
-/// <summary>Appearance of a locked level on the path.</summary>
+/// <summary>The appearance of a locked level on the lobby's path, which depends on the level's type.</summary>
 public enum LevelButtonKind
 {
     Normal,

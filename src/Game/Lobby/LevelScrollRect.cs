@@ -1,14 +1,15 @@
 namespace Lexora.UI;
 
 /// <summary>
-/// Lets the player drag the level path sideways. Dragged too far, it springs back when it is released.
+/// Lets the player drag the level path sideways. If the path was dragged too far, it springs back when the player
+/// releases it.
 /// </summary>
 public sealed class LevelScrollRect : Component, IPointerDrag
 {
     private Vector2 lastPointerPosition;
     private Tween? snapTween;
 
-    /// <summary>The box of the path.</summary>
+    /// <summary>The box of the level path, which is moved by dragging.</summary>
     public required Box rectTransform { get; init; }
 
     public float dragSensitivity { get; init; } = 1;
@@ -16,7 +17,7 @@ public sealed class LevelScrollRect : Component, IPointerDrag
     /// <summary>Distance over which the path follows the pointer without resistance.</summary>
     public float maxDragDistance { get; init; } = 200;
 
-    /// <summary>Resistance beyond <see cref="maxDragDistance"/>.</summary>
+    /// <summary>How much the path resists being dragged further than <see cref="maxDragDistance"/>.</summary>
     public float elasticity { get; init; } = 0.1f;
 
     public float snapBackDuration { get; init; } = 0.5f;
@@ -32,7 +33,7 @@ public sealed class LevelScrollRect : Component, IPointerDrag
 
     public float firstLevelSnapThreshold { get; init; } = 50;
 
-    /// <summary>Number of levels at each end of the path that count as its edge.</summary>
+    /// <summary>How many of the first and last levels count as the edge of the path.</summary>
     public int edgeLevelCount { get; init; } = 3;
 
     public int currentLevel { get; private set; } = 1;

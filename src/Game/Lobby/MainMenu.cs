@@ -1,7 +1,8 @@
 namespace Lexora.UI;
 
 /// <summary>
-/// The root of the lobby. It accepts input from the start of a transition to the lobby until the next transition.
+/// The root of the lobby. It accepts input as soon as a transition to the lobby starts, and stops accepting it when a
+/// transition to another screen starts.
 /// </summary>
 public sealed class MainMenu : Component, IEventObserver<ScreenTransitionEvent>, IManualEventObserver
 {

@@ -109,7 +109,10 @@ public sealed partial class MainMenuManager
         }
     }
 
-    /// <summary>Shows the reached steps of the progress bar, after the animations of the path and the bar.</summary>
+    /// <summary>
+    /// Shows the rewards and features that the player has reached on the progress bar, after the animations of the
+    /// level path and the bar.
+    /// </summary>
     /// <returns>Whether a popup was shown.</returns>
     private async Task<bool> ShowBarGifts(CancellationToken token)
     {

@@ -124,7 +124,9 @@ public sealed class NotificationCenter : SceneSingleton<NotificationCenter>
         ClearShown();
     }
 
-    /// <summary>Checks both desktop services with a timeout.</summary>
+    /// <summary>
+    /// Checks whether the desktop's timer and notification services are available. Returns false after a timeout.
+    /// </summary>
     private static async Task<bool> CheckCanSchedule()
     {
         var checks = Task.WhenAll(Desktop.Alarm.IsAvailable(), Desktop.Notifications.AreAvailable());

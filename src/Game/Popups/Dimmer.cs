@@ -1,7 +1,7 @@
 namespace OrreryGames.PopUps;
 
 /// <summary>
-/// A dark layer, either directly behind a popup or below all popups. <see cref="Controller"/> decides which one is
+/// A dark layer, either directly behind a popup or behind all popups. <see cref="Controller"/> decides which one is
 /// visible.
 /// </summary>
 public sealed class Dimmer : Component

@@ -8,7 +8,7 @@ public sealed class DimmerController : Component
 {
     private Routine? wait;
 
-    /// <summary>The layer below all popups.</summary>
+    /// <summary>The dark layer behind all popups.</summary>
     public Dimmer BaseDimmer { get; } = new();
 
     private IEnumerable<PopUp> PopUps =>

@@ -9,7 +9,6 @@ public abstract partial class NewFeaturePopup : PopUp
 
     private readonly List<Label> words = [];
 
-    /// <summary>Captions with the title and the description: a text key, or the text itself.</summary>
     protected Caption Title { get; private set; } = null!;
 
     protected Caption Text { get; private set; } = null!;

@@ -56,7 +56,7 @@ public sealed class PlayerIdSection : Component
         };
     }
 
-    /// <summary>Updates the ID. The section is hidden while the player has none.</summary>
+    /// <summary>Updates the displayed player ID. The section is hidden while the player has none.</summary>
     public void Refresh()
     {
         var id = PlayerSave.Instance.UserId;

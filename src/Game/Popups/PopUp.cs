@@ -65,7 +65,7 @@ public abstract partial class PopUp : Component, IPointerClick
 
     /// <summary>
     /// Whether the popup opens without a request from the player. Such a popup accepts input only after a delay, so
-    /// that a click meant for the screen below doesn't answer it.
+    /// that a click meant for the screen behind it doesn't answer it.
     /// </summary>
     protected virtual bool OpensAutomatically =>
         PresentationQueue.Exists && PresentationQueue.Instance.IsShowingAutomaticPopUps;
@@ -178,7 +178,7 @@ public abstract partial class PopUp : Component, IPointerClick
     }
 
     /// <summary>
-    /// Does nothing by default, so that clicks next to the popup's buttons don't reach the game below.
+    /// Does nothing by default, so that clicks next to the popup's buttons don't reach the game behind it.
     /// </summary>
     public virtual void OnPointerClick(PointerEvent press) { }
 
@@ -272,7 +272,7 @@ public abstract partial class PopUp : Component, IPointerClick
 
     /// <summary>
     /// Lets an open popup accept input at once when the player presses a key. Unlike a click, a key can't be meant for
-    /// the tiles below the popup.
+    /// the tiles behind the popup.
     /// </summary>
     private void EndInputDelay()
     {

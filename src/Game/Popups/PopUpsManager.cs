@@ -63,8 +63,8 @@ public static partial class PopUpsManager
     }
 
     /// <summary>Opens a popup by class. If one is already open and only one is allowed, returns that one.</summary>
-    /// <param name="poolPredicate">Selects a popup for reuse.</param>
-    /// <param name="newPredicate">Selects the new popup if there is none for reuse.</param>
+    /// <param name="poolPredicate">Whether a closed popup can be reused. Null to accept any.</param>
+    /// <param name="newPredicate">Whether a newly created popup can be used. Null to accept any.</param>
     /// <inheritdoc cref="ShowPopUp(PopUpType, bool, PopUpPlacement, int)"/>
     public static T? ShowPopUp<T>(
         Predicate<T>? poolPredicate = null,
@@ -90,7 +90,7 @@ public static partial class PopUpsManager
     /// <summary>
     /// Opens a popup that isn't in the list of templates. Returns null if one is already open and only one is allowed.
     /// </summary>
-    /// <param name="poolPredicate">Selects a popup for reuse.</param>
+    /// <param name="poolPredicate">Whether a closed popup can be reused. Null to accept any.</param>
     /// <inheritdoc cref="ShowPopUp(PopUpType, bool, PopUpPlacement, int)"/>
     public static PopUp? ShowPopUp(
         PopUpTemplate template,

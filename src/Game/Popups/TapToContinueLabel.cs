@@ -31,10 +31,10 @@ public sealed class TapToContinueLabel : Component
 
     private TapToContinueLabel(float top, Func<SKRect>? target) => (this.top, this.targetRect) = (top, target);
 
-    /// <summary>Area of the speech bubble. The text stays close to it.</summary>
+    /// <summary>Returns the area of a tutorial's speech bubble, next to which the text is placed.</summary>
     public Func<SKRect>? AnchorRect { get; set; }
 
-    /// <summary>Areas that the text should not cover.</summary>
+    /// <summary>Returns the areas that the text should not cover.</summary>
     public Func<SKRect[]>? Obstacles { get; set; }
 
     /// <param name="top">Default position on the canvas.</param>

@@ -3,12 +3,12 @@ namespace Vex.RemoteConfigs.Skyloom;
 /// <summary>Deserializes the documents of the content host.</summary>
 public static class ContentSerializer
 {
-    /// <summary>Reads the settings of a segment, which are a JSON list.</summary>
+    /// <summary>Parses the settings of a player segment from a JSON list.</summary>
     /// <exception cref="ConfigsDeserializeException">The text isn't a valid list.</exception>
     public static Configs<BatchFileEntity>? DeserializeBatchedConfigContent(string content) =>
         Read<Configs<BatchFileEntity>>($$"""{"{{nameof(Configs<>.ConfigDescription)}}": {{content}}}""");
 
-    /// <exception cref="ConfigsDeserializeException">The text isn't a valid list of segments.</exception>
+    /// <exception cref="ConfigsDeserializeException">The text isn't a valid list of player segments.</exception>
     public static SegmentDto[]? DeserializeSegmentsFileContent(string content) => Read<SegmentDto[]>(content);
 
     private static T? Read<T>(string text)
@@ -24,7 +24,7 @@ public static class ContentSerializer
     }
 }
 
-/// <summary>Wrapper for a list.</summary>
+/// <summary>Object that contains a list, such as the settings of a player segment.</summary>
 public sealed class Configs<T>
 {
     public T[]? ConfigDescription;

@@ -1,6 +1,6 @@
 namespace Vex.RemoteConfigs.Skyloom;
 
-/// <summary>Name and version of the variant of a settings record that a segment uses.</summary>
+/// <summary>The variant of a settings record that is used for a player segment, with its version.</summary>
 public sealed class LinkedConfigVariant
 {
     public string configName = "";

@@ -34,7 +34,7 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
 
     public void Initialize() => OnInitialized?.Invoke();
 
-    /// <summary>Whether the backend has a different version of a record than the loaded one.</summary>
+    /// <summary>Whether the backend has a different version of a settings record than the loaded one.</summary>
     public static bool IsOutdated(AbstractConfig config) => Skyloom.IsOutdated(config.ConfigID);
 
     /// <summary>Loads the remote settings again during the game. They are applied later, record by record.</summary>
@@ -49,10 +49,12 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
         return true;
     }
 
-    /// <summary>Returns the loaded variant of a record; null if there is none.</summary>
+    /// <summary>Returns the loaded variant of a settings record; null if there is none.</summary>
     public BatchFileEntity? GetSkyloomConfig(string configName) => Skyloom.GetConfig(configName);
 
-    /// <summary>Returns the loaded variant as JSON. Null for all platforms except Skyloom.</summary>
+    /// <summary>
+    /// Returns the loaded variant of a settings record as JSON. Null for all platforms except Skyloom.
+    /// </summary>
     public string? GetValueString(string key, RemoteConfigPlatform remoteConfigPlatform)
     {
         var value = remoteConfigPlatform == RemoteConfigPlatform.Skyloom ? GetSkyloomConfig(key)?.variantContent : null;

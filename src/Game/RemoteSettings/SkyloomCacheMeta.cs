@@ -1,6 +1,6 @@
 namespace Vex.RemoteConfigs.Skyloom;
 
-/// <summary>Describes the cached settings.</summary>
+/// <summary>Metadata of the cached remote settings.</summary>
 public sealed class SkyloomCacheMeta
 {
     public string? environment;
@@ -9,6 +9,6 @@ public sealed class SkyloomCacheMeta
     public long maxTimeStamp;
     public int configCount;
 
-    /// <summary>Hash of all cached variants.</summary>
+    /// <summary>Hash of all cached settings files.</summary>
     public string? hash;
 }

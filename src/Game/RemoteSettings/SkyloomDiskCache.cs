@@ -4,8 +4,8 @@ using System.Text;
 namespace Vex.RemoteConfigs.Skyloom;
 
 /// <summary>
-/// Disk cache of the remote settings: a file for each variant, one for the segment, and one with metadata. As long as
-/// the backend reports the same versions, nothing has to be downloaded.
+/// Disk cache of the remote settings: a file for each settings record, one for the player's segment, and one with
+/// metadata. As long as the backend reports the same versions, nothing has to be downloaded.
 /// </summary>
 public static class SkyloomDiskCache
 {
@@ -21,7 +21,7 @@ public static class SkyloomDiskCache
     public static string GetConfigPath(string configName, string variantName) =>
         Path.Combine(GetCacheDirectory(), $"{SanitizeForFilename(configName)}_{SanitizeForFilename(variantName)}.dat");
 
-    /// <summary>Returns the newest version of a segment's settings; 0 if there are none.</summary>
+    /// <summary>Returns the version of the segment's newest settings record; 0 if it has none.</summary>
     public static long ComputeMaxTimeStamp(SegmentDto? segment) =>
         Math.Max(0, segment?.linkedConfigs?.Max(static link => (long?)link?.v) ?? 0);
 

@@ -79,15 +79,15 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         OnFailed(error);
     }
 
-    /// <summary>Returns the loaded variant of a record; null if there is none.</summary>
+    /// <summary>Returns the loaded variant of a settings record; null if there is none.</summary>
     public BatchFileEntity? GetConfig(string configName) =>
         loadedConfigs?.ConfigDescription?.FirstOrDefault(config => config?.config == configName);
 
-    /// <summary>Names of the records for which a variant is loaded.</summary>
+    /// <summary>Names of the settings records for which a variant is loaded.</summary>
     public IEnumerable<string?> ConfigNames =>
         loadedConfigs?.ConfigDescription?.Select(static config => config?.config) ?? [];
 
-    /// <summary>Whether the backend reports a different version of a record than the loaded one.</summary>
+    /// <summary>Whether the backend reports a different version of a settings record than the loaded one.</summary>
     public bool IsOutdated(string configName) =>
         segmentInfo?.LinkedConfigs?.FirstOrDefault(link => link?.configName == configName) is { } link
         && link.v != GetConfig(configName)?.v;
@@ -277,8 +277,8 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     }
 
     /// <summary>
-    /// Returns the cached settings, or null if they are outdated or damaged. Call this on a worker thread, so that the
-    /// game waits for one frame in total instead of one for each step.
+    /// Returns the cached settings, or null if they are outdated or damaged. Call this on a worker thread. On the main
+    /// thread, each await would only continue in the next frame.
     /// </summary>
     private static async Task<BatchFileEntity[]?> ReadCachedSegment(SegmentDto segment, string environment, long newest)
     {

@@ -9,13 +9,13 @@ public delegate void RewardGrantAction(int amount, string reason, string? source
 /// <summary>Properties of a reward type. Every member of <see cref="RewardType"/> must be described here.</summary>
 public sealed class RewardKind
 {
-    /// <summary>Names in reward tables. Case-insensitive.</summary>
+    /// <summary>Names of the reward type in reward tables. Case-insensitive.</summary>
     public required string[] TableNames { get; init; }
 
-    /// <summary>Names in remote levels and events. Case-sensitive.</summary>
+    /// <summary>Names of the reward type in remote levels and events. Case-sensitive.</summary>
     public required string[] ItemIds { get; init; }
 
-    /// <summary>Name in the analytics events of bonus levels.</summary>
+    /// <summary>Name of the reward type in the analytics events of bonus levels.</summary>
     public required string AnalyticsKey { get; init; }
 
     /// <summary>Default icon. The settings can replace it.</summary>
@@ -23,14 +23,16 @@ public sealed class RewardKind
 
     public required RewardGrantAction Grant { get; init; }
 
-    /// <summary>Factor from the amount in tables to the granted amount.</summary>
+    /// <summary>Factor by which an amount in a table is multiplied to get the granted amount.</summary>
     public int Unit { get; init; } = 1;
 
-    /// <summary>Formats an amount for the player.</summary>
+    /// <summary>Formats an amount of this reward type as text for the player.</summary>
     public Func<int, string> FormatAmount { get; init; } =
         static amount => amount.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Text key of a line below the amount, for types whose icon and amount aren't self-explanatory.</summary>
+    /// <summary>
+    /// Text key of an explanation below the amount, for rewards whose icon and amount aren't self-explanatory.
+    /// </summary>
     public string Subtitle { get; init; } = "";
 
     public static RewardKind Of(RewardType rewardType) =>

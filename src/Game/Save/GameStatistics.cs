@@ -96,9 +96,9 @@ public sealed class GameStatistics
     }
 
     /// <summary>
-    /// Converts the ad-free time of older versions, which saved only its start and end, to records of single orders. A
-    /// merge with a save of a newer version may have added orders without their start times. These orders, starting
-    /// with the latest, count as part of the old period as long as they fit into it.
+    /// Converts the ad-free time of older versions, which saved only its start and end, to records of single orders. If
+    /// a merge has added orders without start times, they are treated as part of the saved period as far as they fit
+    /// into it, starting with the latest order.
     /// </summary>
     internal void MigrateLegacyNoAds()
     {

@@ -20,7 +20,7 @@ public sealed class Ledger
     public static void Add(Dictionary<string, long> counts, string key, long amount) =>
         counts[key] = counts.GetValueOrDefault(key) + amount;
 
-    /// <summary>Takes the larger count for each key.</summary>
+    /// <summary>Merges two tables of counts by taking the larger count for each key.</summary>
     public static void MergeCounts(Dictionary<string, long> counts, Dictionary<string, long> others)
     {
         foreach (var (key, amount) in others)
@@ -33,8 +33,7 @@ public sealed class Ledger
     /// Merges another copy of the ledger into this one, and returns the merged amount of the currency.
     /// </summary>
     /// <param name="chooseAmount">
-    /// Chooses one of the two copies' amounts from other sources, such as rewards. These amounts don't include
-    /// purchases and spending.
+    /// Merges what the two copies contain besides purchases and spending, such as rewards.
     /// </param>
     public int MergeBalance(Ledger other, int amount, int otherAmount, Func<long, long, long> chooseAmount)
     {

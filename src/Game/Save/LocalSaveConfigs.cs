@@ -54,13 +54,13 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     public string userId = "";
 
     /// <summary>
-    /// Random name under which this device counts its changes. See <see cref="PlayerInventoryData.changes"/>.
+    /// Random name of this device, under which its changes are counted in <see cref="PlayerInventoryData.changes"/>.
     /// </summary>
     public string device = "";
 
     /// <summary>
-    /// Whether a change under the name in <see cref="device"/> was uploaded for the first time, and the cloud hasn't
-    /// confirmed it yet.
+    /// Whether this device has uploaded a change under its name for the first time, and the cloud hasn't confirmed it
+    /// yet.
     /// </summary>
     public bool isDeviceInDoubt;
 

@@ -119,8 +119,8 @@ public sealed class PlayerInventoryData
     }
 
     /// <summary>
-    /// Call after loading. An inventory with lost values loses its history too. Otherwise it would count as the newest
-    /// copy, and its 0 coins would replace the player's real coins on other devices.
+    /// Resets invalid values, and then also deletes the history of changes. Otherwise this inventory would count as the
+    /// newest copy, and its 0 coins would replace the player's real coins on other devices.
     /// </summary>
     /// <param name="hasInvalidValues">Whether some values couldn't be read.</param>
     internal void HandleInvalidValues(bool hasInvalidValues)

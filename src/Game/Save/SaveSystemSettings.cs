@@ -116,7 +116,7 @@ public sealed class SaveSystemSettings : AbstractConfig
     public string FormatLogMessage(string message, double startTime) =>
         startTime > 0 && enableTimingMetrics ? $"{message} (took {Clock.Real - startTime:F2}s)" : message;
 
-    /// <summary>Raises values that are too low to their minimum.</summary>
+    /// <summary>Replaces values below their minimum by the minimum.</summary>
     public void OnValidate()
     {
         cloudSaveDelay = Math.Max(cloudSaveDelay, 0.1f);

@@ -11,7 +11,7 @@ public enum PresentationPriority
     /// </summary>
     FullScreen,
 
-    /// <summary>The tiles at the start of a level.</summary>
+    /// <summary>The animation of the tiles at the start of a level.</summary>
     Tiles,
 
     /// <summary>Rewards that fly to their counter, such as new hints.</summary>

@@ -14,10 +14,12 @@ public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
     private readonly List<PresentationPriority> waiting = [];
     private readonly List<SceneObject> blockingObjects = [];
 
-    /// <summary>Number of running steps.</summary>
+    /// <summary>Number of running steps in sequences of automatic popups.</summary>
     private int running;
 
-    /// <summary>Number of running steps that only wait, without showing a popup.</summary>
+    /// <summary>
+    /// Number of running steps that are waiting in <see cref="WaitUndimmed"/> and don't show a popup.
+    /// </summary>
     private int passiveSteps;
 
     /// <summary>Whether a closing popup or the screen that the player is leaving is still visible.</summary>
@@ -40,7 +42,7 @@ public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
         (IsShowingAutomaticPopUps || waiting.Contains(PresentationPriority.PopUp))
         && !IsBusyBefore(PresentationPriority.PopUp);
 
-    /// <summary>Runs steps one after the other. Each can open a popup and wait until it is closed.</summary>
+    /// <summary>Runs a sequence of automatic popups. Each step can open a popup and wait until it is closed.</summary>
     public async Task RunInOrder(IEnumerable<Func<CancellationToken, Task>> steps, CancellationToken token)
     {
         foreach (var step in steps)

@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Lexora.SeasonEvent;
 
 /// <summary>
-/// Selects the current event from the settings. The result is cached until <see cref="ClearCache"/>, so that levels won
-/// in one event don't count for the next.
+/// Selects the current season event from the settings. The result is cached until <see cref="ClearCache"/>, so that
+/// levels won in one event don't count for the next.
 /// </summary>
 public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
 {
@@ -157,7 +157,9 @@ public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
         return def;
     }
 
-    /// <summary>JSON format of the gifts for a number of won levels.</summary>
+    /// <summary>
+    /// A milestone in the JSON of the settings: a number of won levels and the gifts for reaching it.
+    /// </summary>
     public sealed class MilestoneRaw
     {
         public int levels;

@@ -1,6 +1,6 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>Stores the player's progress in the event in the save.</summary>
+/// <summary>Stores the player's progress in the season event as a part of the saved game.</summary>
 public sealed class SaveSeasonEventStore : ISeasonEventStore
 {
     /// <summary>ID and start date of the event run that is active in this session. Null until it is known.</summary>

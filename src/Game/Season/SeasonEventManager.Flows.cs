@@ -199,7 +199,7 @@ public sealed partial class SeasonEventManager
         }
     }
 
-    /// <summary>Grants a gift, unless another device has synced in the meantime that it was collected there.</summary>
+    /// <summary>Grants a gift, unless the player has already collected it on another device.</summary>
     private void ClaimIntermediate(SeasonMilestone milestone)
     {
         if (!_store.IsMilestoneClaimed(milestone.Levels))

@@ -89,7 +89,7 @@ public sealed class FTUEColorLevelPopup
     /// <summary>Cutout for the badge of the hint button, which overlaps the ring around the markers.</summary>
     private readonly SceneObject badge = Hole(40);
 
-    /// <summary>Rings around the first two cutouts.</summary>
+    /// <summary>Rings around the cutouts for the markers and the board.</summary>
     private readonly SceneObject[] rings = [Ring(), Ring()];
     private readonly SceneObject picking = BuildSpeechBubble(600, 170, LocallyKeys.COLOR_LEVELS_FTUE_1);
     private readonly SceneObject painting = BuildSpeechBubble(800, 170, LocallyKeys.COLOR_LEVELS_FTUE_2);

@@ -1,13 +1,13 @@
 namespace Lexora.FTUE;
 
-/// <summary>Tutorial for glued tiles. It points at a group on the board.</summary>
+/// <summary>Tutorial for glued tiles. It points at a glued group on the board.</summary>
 public sealed class FTUEGluedTiles : SpotlightTutorial
 {
     private FTUEGluedTiles()
         : base(LexoraKeys.GLUED_TILES_DESC) { }
 
     /// <summary>
-    /// Bounds of the smallest group. Its tiles are in one row or column, so the bounds contain no other tile.
+    /// Bounds of the smallest glued group. Its tiles are in one row or column, so the bounds contain no other tile.
     /// </summary>
     protected override SKRect[] Places =>
         [

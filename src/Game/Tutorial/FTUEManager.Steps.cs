@@ -4,7 +4,7 @@ namespace Lexora.FTUE;
 public sealed partial class FTUEManager
 {
     /// <summary>
-    /// Seconds between the second tutorial and the one that only appears if the player makes no move.
+    /// Seconds between the second tutorial and the third one, which only appears if the player makes no move.
     /// </summary>
     private const float ContinueHintDelay = 1;
 

@@ -47,8 +47,8 @@ public sealed partial class FTUEManager
     }
 
     /// <remarks>
-    /// The first tutorial of a level opens immediately. The tutorials for moves and special tiles then find an open
-    /// popup, and wait for a later level.
+    /// The order matters: if the first call opens a tutorial, the tutorials for moves and special tiles are postponed
+    /// to a later level.
     /// </remarks>
     public void OnNotify(LevelStartedEvent started)
     {

@@ -1,6 +1,6 @@
 namespace Lexora.FTUE;
 
-/// <summary>Tutorial for planks and screwdrivers. It points at a pair on the board.</summary>
+/// <summary>Tutorial for planks and screwdrivers. It points at a screwdriver and the plank that it removes.</summary>
 public sealed class FTUEScrewdriver : SpotlightTutorial
 {
     private FTUEScrewdriver()

@@ -2,12 +2,12 @@ namespace Lexora.FTUE;
 
 /// <summary>
 /// Updates the layout of a tutorial when its targets may have moved: after a resize, when a banner appears or
-/// disappears, and while the screen below is still animating in.
+/// disappears, and while the screen behind the tutorial is still animating in.
 /// </summary>
 /// <param name="owner">The tutorial. Updates stop when it is disabled.</param>
 internal sealed class LayoutUpdater(Component owner, Action updateLayout)
 {
-    /// <summary>Seconds after which the animations of the screen below have ended.</summary>
+    /// <summary>Seconds after which the opening animations of the screen behind the tutorial have ended.</summary>
     private const double SettleTime = 2;
 
     private Routine? updating;
@@ -19,7 +19,9 @@ internal sealed class LayoutUpdater(Component owner, Action updateLayout)
         UpdateUntilSettled();
     }
 
-    /// <summary>Updates the layout in every frame until the screen below has settled.</summary>
+    /// <summary>
+    /// Updates the layout in every frame until the opening animations of the screen behind the tutorial have ended.
+    /// </summary>
     public void UpdateUntilSettled()
     {
         updating?.Stop();

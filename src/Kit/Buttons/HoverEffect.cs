@@ -5,10 +5,10 @@ public sealed class HoverEffect(Component clickable)
 {
     private const float Duration = 0.1f;
 
-    /// <summary>The sum by which width and height grow, in canvas units.</summary>
+    /// <summary>Growth of the object's width plus height, in canvas units.</summary>
     private const float Growth = 20;
 
-    /// <summary>Maximum enlargement, for very small objects.</summary>
+    /// <summary>Max scale, so that small objects don't grow too much.</summary>
     private const float MaxZoom = 1.06f;
 
     private Tween? tween;
@@ -29,7 +29,7 @@ public sealed class HoverEffect(Component clickable)
         tween = Tween.Run(this, Duration, part => box.Zoom = from + ((to - from) * part), clock: Time.Unscaled);
     }
 
-    /// <summary>Ends the effect at once, because the object is no longer visible.</summary>
+    /// <summary>Ends the hover effect without an animation, because the object is no longer visible.</summary>
     public void Reset()
     {
         isShown = false;

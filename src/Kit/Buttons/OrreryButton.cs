@@ -165,7 +165,7 @@ public class OrreryButton
 
     bool IPointerHover.ShowsHand => interactable && LooksEnabled;
 
-    /// <summary>Doesn't react while the pointer drags something over the button.</summary>
+    /// <summary>Highlights the button, except while the pointer drags something over it.</summary>
     void IPointerHover.OnPointerEnter()
     {
         isHovered = !Object.Stage!.Pointer.IsDown;

@@ -96,7 +96,7 @@ public class VexSelector : Component
 
     private void RunForward() => Run(token => Count(RightButton, Increments, token));
 
-    /// <summary>Repeats the step with growing speed while the button is held.</summary>
+    /// <summary>Changes the value repeatedly while the button is held, in growing steps.</summary>
     private async Task Count(OrreryButton button, int step, CancellationToken token)
     {
         for (var passed = 0; button is { IsHeld: true, Interactable: true }; passed++)

@@ -1,6 +1,6 @@
 namespace Vex.ColorSystem;
 
-/// <summary>The part of a category or element that a color is used for.</summary>
+/// <summary>The part of a category or board element to which a color is applied.</summary>
 public enum ColorType
 {
     None = -1,

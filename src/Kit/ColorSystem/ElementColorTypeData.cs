@@ -1,6 +1,6 @@
 namespace Vex.ColorSystem;
 
-/// <summary>One shade of a color and the part it is used for.</summary>
+/// <summary>A shade of a color, and the part of a category or element that has this shade.</summary>
 public sealed class ElementColorTypeData
 {
     public ColorType Type;

@@ -409,7 +409,9 @@ public static class Icons
 
     private static Fill WithColor(uint color) => (SKColor)color;
 
-    /// <summary>Darkens the parts below, so that a picture with a single tint has several shades.</summary>
+    /// <summary>
+    /// Returns a fill that darkens the parts behind it, so that a picture with a single tint has several shades.
+    /// </summary>
     private static Fill Shade(float opacity) => SKColors.Black.Fade(opacity);
 
     private static string Bar(float width, float height, float x = 0, float y = 0, float? radius = null)

@@ -7,8 +7,8 @@ namespace Lexora.Kit;
 public sealed class RisingRidge : Graphic
 {
     /// <summary>
-    /// The first part of the movement, from 0 to 1, in which the ridge fades in. Otherwise its color would change
-    /// abruptly if the landscape below is dimmed or has other colors.
+    /// Fraction of the movement during which the ridge fades in. Without fading, its color would change abruptly if the
+    /// landscape below is dimmed or has other colors.
     /// </summary>
     private const float FadeInRange = 0.12f;
 

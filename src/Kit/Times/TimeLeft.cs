@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>Builds a remaining time with a clock icon.</summary>
+/// <summary>Builds a label that shows the remaining time next to a clock icon.</summary>
 public static class TimeLeft
 {
     /// <param name="timer">A <see cref="VexTimer"/> or <see cref="VexCountdownTimer"/>. The caller starts it.</param>

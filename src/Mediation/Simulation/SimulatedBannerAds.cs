@@ -63,7 +63,7 @@ internal sealed class SimulatedBannerAds(SimulationContext network) : IBannerAds
 
     public void Hide(string adUnitId)
     {
-        // Hide the banner before simulating a fault, because callers depend on hiding.
+        // Hide the banner even if a fault is simulated, because callers rely on it being hidden.
         if (Find(adUnitId) is { IsShown: true } banner)
         {
             banner.IsShown = false;

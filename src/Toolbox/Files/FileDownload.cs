@@ -106,7 +106,7 @@ public static class FileDownload
         }
     }
 
-    /// <summary>Whether the file isn't older than the given time.</summary>
+    /// <summary>Whether the cached file is recent enough to be used.</summary>
     public static bool IsCacheValid(string path, TimeSpan cacheSpan) =>
         Clock.UtcNow - File.GetLastWriteTimeUtc(path) <= cacheSpan;
 

@@ -1,6 +1,6 @@
 namespace OrreryGames.Utils;
 
-/// <summary>Movements along jump curves.</summary>
+/// <summary>Moves boxes along the curve of one or more jumps.</summary>
 public static class JumpExtensions
 {
     private const float MinLength = 0.00001f;

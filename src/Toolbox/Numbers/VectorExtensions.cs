@@ -33,7 +33,8 @@ public static class VectorExtensions
         );
 
     /// <summary>
-    /// Sets all components to the same value: the one at the index, or by default the smallest or largest.
+    /// Returns a vector whose components all have the same value: that of the component with the given index, or the
+    /// smallest or largest one if the index is -1.
     /// </summary>
     public static Vector3 Uniformize(this Vector3 vector, int index = -1, bool minify = true) =>
         new(

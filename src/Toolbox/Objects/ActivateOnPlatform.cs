@@ -5,7 +5,7 @@ public class ActivateOnPlatform : Component
 {
     public List<Platform> activePlatforms = [];
 
-    /// <summary>Desktops count as this platform, because the content is made for it.</summary>
+    /// <summary>Desktops are treated as this platform, because the game's content is made for it.</summary>
     private const Platform Current = Platform.Android;
 
     public enum Platform

@@ -31,7 +31,9 @@ public static class ClassExtensions
     public static bool Compare(this object first, object second) =>
         first.ToBinary().AsSpan().SequenceEqual(second.ToBinary());
 
-    /// <summary>Preserves the actual type of values whose field has a base type.</summary>
+    /// <summary>
+    /// Serializes the actual type of each value, because the declared type of its field can be a base class.
+    /// </summary>
     private static void AddDerived(JsonTypeInfo type)
     {
         var derived = AppDomain

@@ -1,6 +1,8 @@
 namespace Vex.Core.ObjectConstraints;
 
-/// <summary>Base class of components that follow the state of a source.</summary>
+/// <summary>
+/// Base class of components that react when a <see cref="VexConstraintSource"/> is enabled or disabled.
+/// </summary>
 public abstract class VexConstraintObject : Component
 {
     public VexConstraintSource? Source;

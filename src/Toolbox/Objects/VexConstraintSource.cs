@@ -1,6 +1,6 @@
 namespace Vex.Core.ObjectConstraints;
 
-/// <summary>Notifies its followers when it is enabled or disabled.</summary>
+/// <summary>Notifies the components that depend on it when it is enabled or disabled.</summary>
 public class VexConstraintSource : Component
 {
     public Action<bool>? OnActiveChanged;

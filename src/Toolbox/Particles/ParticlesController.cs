@@ -3,7 +3,9 @@ namespace Vex.VFX.Particles;
 /// <summary>Plays the particles of its object and reports when they reach their target.</summary>
 public sealed class ParticlesController : Component
 {
-    /// <summary>Particles with an interval of at most this many seconds all start at the same time.</summary>
+    /// <summary>
+    /// If the interval between particles is at most this many seconds, all of them start at the same time.
+    /// </summary>
     private const float MergeInterval = 0.01f;
 
     private bool firstParticleCollided;
@@ -18,13 +20,15 @@ public sealed class ParticlesController : Component
 
     public Lexora.Engine.Particles ParticleSystem => field ??= Get<Lexora.Engine.Particles>()!;
 
-    /// <summary>All particle systems of this object and below.</summary>
+    /// <summary>All particle systems of this object and its children.</summary>
     public IReadOnlyList<Lexora.Engine.Particles> ChildSystems =>
         field ??= [.. Object.FindAll<Lexora.Engine.Particles>(includeInactive: true)];
 
     public bool playOnAwake { get; init; }
 
-    /// <summary>The effect of particles that reach the target: a collision, or enter and exit events.</summary>
+    /// <summary>
+    /// The events that particles raise when they reach the target: a collision, or entering and leaving it.
+    /// </summary>
     public ParticleCollisionType collisionType { get; init; }
 
     public Box? triggerCollider { get; init; }

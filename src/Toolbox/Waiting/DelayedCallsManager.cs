@@ -1,7 +1,8 @@
 namespace Vex.Extensions;
 
 /// <summary>
-/// Calls an action after a delay. Continues if the caller is destroyed. Stop the returned routine to cancel the call.
+/// Calls an action after a delay, even if the calling object has been destroyed meanwhile. Stop the returned routine to
+/// cancel the call.
 /// </summary>
 public static class DelayedCallsManager
 {

@@ -1,6 +1,6 @@
 namespace Vex.ColorSystem;
 
-/// <summary>Applies the same color to all colored views of its object and below.</summary>
+/// <summary>Applies the same color to all colored views of its object and the object's children.</summary>
 public sealed class ColoredStructureView : Component
 {
     public ElementColor Color { get; set; }

@@ -24,7 +24,7 @@ public sealed class VexContentSizeFitter : LayoutGroup, ILateUpdated
         set => Change(ref field, value);
     }
 
-    /// <summary>Whether to fit the sum of the custom boxes instead of the children.</summary>
+    /// <summary>Whether to use the total size of the custom boxes instead of the size of the children.</summary>
     public bool useCustomSource
     {
         get;
@@ -86,7 +86,7 @@ public sealed class VexContentSizeFitter : LayoutGroup, ILateUpdated
         }
     }
 
-    /// <summary>A custom box. Only included while it is enabled.</summary>
+    /// <summary>A custom box whose size counts as content, but only while <see cref="enabled"/> is set.</summary>
     public sealed class SizeSource(Box rectTransform)
     {
         public Box rectTransform { get; } = rectTransform;

@@ -1,30 +1,36 @@
 namespace Lexora.Popups;
 
-/// <content>Animates the conversion of the remaining moves to coins. The effects grow with each move.</content>
+/// <content>
+/// Animates the conversion of the remaining moves to coins. The effects get stronger with each converted move.
+/// </content>
 public sealed partial class LevelCompletePopCoinHandler
 {
-    /// <summary>Seconds that a coin flies from the remaining moves to the amount.</summary>
+    /// <summary>Duration of a coin's flight from the remaining moves to the number of coins, in seconds.</summary>
     internal const float ConversionTime = 0.3f;
 
-    /// <summary>Number of notes, from low to high, that are played during the conversion.</summary>
+    /// <summary>
+    /// Number of different notes, from low to high, that are played while moves are converted to coins.
+    /// </summary>
     private const int Notes = 10;
 
-    /// <summary>Share of the level's moves that have to be left for the strongest effects.</summary>
+    /// <summary>Fraction of the level's moves that must be left for the strongest effects.</summary>
     private const float MaxIntensityShare = 0.5f;
 
-    /// <summary>Max number of additional coins: for each converted move, and at the end of the conversion.</summary>
+    /// <summary>
+    /// Max number of additional decorative coins for each converted move, and at the end of the conversion.
+    /// </summary>
     private const int MaxCoinsPerMove = 5,
         MaxCoinsAtEnd = 30;
 
     private readonly Particles conversionParticles;
 
-    /// <summary>Decorative coins that fly to the displayed amount without changing it.</summary>
+    /// <summary>Decorative coins that fly to the displayed number of coins without changing it.</summary>
     private readonly Particles extraCoins;
     private int moves;
     private int convertedMoves;
 
-    /// <summary>Lets a coin fly from a remaining move to the amount.</summary>
-    /// <param name="place">Start of the coin on the canvas.</param>
+    /// <summary>Animates a coin that flies from the remaining moves to the displayed number of coins.</summary>
+    /// <param name="place">Start position of the coin on the canvas.</param>
     public void ConvertMove(Vector2 place)
     {
         conversionParticles.Box.Position = conversionParticles.Box.PositionAt(place);
@@ -67,7 +73,7 @@ public sealed partial class LevelCompletePopCoinHandler
         return coins;
     }
 
-    /// <summary>Updates the amount and plays the next note when coins arrive.</summary>
+    /// <summary>Updates the displayed number of coins and plays the next note when coins arrive.</summary>
     private void OnMovesConverted(int count)
     {
         convertedMoves = (int)Math.Min(moves, convertedMoves + ((long)count * LevelCompletePopEnergyHandler.Step));
@@ -76,7 +82,7 @@ public sealed partial class LevelCompletePopCoinHandler
         PulseCoin();
     }
 
-    /// <summary>Briefly enlarges the coin next to the amount.</summary>
+    /// <summary>Briefly enlarges the coin icon next to the number of coins.</summary>
     private void PulseCoin()
     {
         Tween.Kill(coin);

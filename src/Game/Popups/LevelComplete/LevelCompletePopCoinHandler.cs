@@ -57,7 +57,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         };
     }
 
-    /// <summary>The object that shows the amount in the card's center.</summary>
+    /// <summary>The object in the card's center that shows the number of coins won.</summary>
     public SceneObject Amount => coins;
 
     /// <summary>The button that doubles the coin reward for watching an ad.</summary>
@@ -102,7 +102,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     public void SetPreRewardCoinBalance() =>
         UnseenRewards.Instance.HoldBack([new(RewardType.Coins, Reward.TotalBaseReward)], () => !haveCoinsArrived);
 
-    /// <summary>Shows the total amount after all remaining moves have been converted.</summary>
+    /// <summary>Shows the total number of coins after all remaining moves have been converted to coins.</summary>
     public void OnEnergyCoinsAdded()
     {
         ShowAmount(Reward.TotalBaseReward);

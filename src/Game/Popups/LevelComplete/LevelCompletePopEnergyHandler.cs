@@ -6,22 +6,24 @@ public sealed class LevelCompletePopEnergyHandler : Component
     internal const string ENERGY = "Energy";
     internal const string ENERGY_COUNT = "EnergyCount";
 
-    /// <summary>Seconds in which the first move is converted.</summary>
+    /// <summary>Duration of the conversion of a single move to coins, in seconds.</summary>
     private const float barDrainDuration = 0.25f;
 
-    /// <summary>Additional seconds for each further move.</summary>
+    /// <summary>Seconds by which each additional move prolongs the conversion to coins.</summary>
     private const float TimePerMove = 0.13f;
 
-    /// <summary>Max seconds in which all moves are converted.</summary>
+    /// <summary>Max duration of the conversion of all moves to coins, in seconds.</summary>
     private const float MaxDrainTime = 2.2f;
 
     /// <summary>
-    /// Max number of steps in the conversion. More steps would be too fast to see, and would slow down the game.
+    /// Max number of steps in which the moves are converted to coins. More steps would be too fast to see, and would
+    /// slow down the game.
     /// </summary>
     private const int MaxSteps = 200;
 
     /// <summary>
-    /// Easing of the conversion. Starts slowly, so that the first moves can be seen one by one, and then accelerates.
+    /// Easing of the conversion of moves to coins. It starts slowly, so that the first moves can be seen one by one,
+    /// and then accelerates.
     /// </summary>
     private static readonly Ease DrainEase = Ease.FromPoints([new(0, 0, 0, 0.6f), new(1, 1, 1.3f, 0)]);
 
@@ -37,14 +39,14 @@ public sealed class LevelCompletePopEnergyHandler : Component
 
     public SceneObject View => energyBarRoot;
 
-    /// <summary>Duration of the conversion in seconds.</summary>
+    /// <summary>Duration of the conversion of the remaining moves to coins, in seconds.</summary>
     internal static float DrainTime =>
         Math.Min(MaxDrainTime, barDrainDuration + (TimePerMove * (EnergyManager.Instance.CurrentEnergy - 1)));
 
-    /// <summary>Number of moves that are converted in one step.</summary>
+    /// <summary>Number of moves that are converted to coins at the same time.</summary>
     internal static int Step => 1 + ((EnergyManager.Instance.CurrentEnergy - 1) / MaxSteps);
 
-    /// <summary>Called for each step of the conversion, with the start position of the flying coin.</summary>
+    /// <summary>Called when moves are converted to coins, with the position from which a coin should fly.</summary>
     public Action<Vector2>? MoveDrained { get; set; }
 
     public void Initialize(Animator animator)
@@ -103,6 +105,6 @@ public sealed class LevelCompletePopEnergyHandler : Component
             : new(bar.Left + (energyBar.ProgressBar.Value * bar.Width), bar.MidY);
     }
 
-    /// <summary>Stops the conversion when the player continues early.</summary>
+    /// <summary>Stops the conversion of moves to coins when the player continues early.</summary>
     public void StopDraining() => Tween.Kill(this);
 }

@@ -81,7 +81,7 @@ public sealed partial class LevelCompletePopup
                 When = { On(CONTINUE) },
                 Clip = new(0.75f)
                 {
-                    // Hide the card while the coins fly.
+                    // While the coins fly, show the player's balance instead of the card.
                     Track.Fade(0, 1, end: 0.2f).On(LevelCompletePopCoinHandler.Wallet),
                     Track.Fade(1, 0, end: 0.2f).On(CONTENT),
                     { 0, nameof(LevelCompletePopEnergyHandler.StopDraining) },
@@ -168,7 +168,7 @@ public sealed partial class LevelCompletePopup
         return tree;
     }
 
-    /// <summary>Shows the level's quote. Not in repeated levels, where the player has already seen it.</summary>
+    /// <summary>Shows the level's quote, except in repeated levels, where the player has already seen it.</summary>
     private void ShowQuote()
     {
         var level = LevelManager.Instance;

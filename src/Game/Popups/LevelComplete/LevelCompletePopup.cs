@@ -106,9 +106,7 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
         ShowButtons();
     }
 
-    /// <summary>
-    /// Leads to the next level or to the lobby. The popup closes once the transition covers the screen.
-    /// </summary>
+    /// <summary>Opens the next level or the lobby. The popup closes once the transition covers the screen.</summary>
     protected override void Disappear()
     {
         Log.Info("[LevelOverFlow] Disappear");

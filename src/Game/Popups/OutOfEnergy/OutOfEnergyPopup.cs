@@ -8,7 +8,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 {
     private const int DefaultCost = 100;
 
-    /// <summary>How often the player has pressed the home or restart button.</summary>
+    /// <summary>How often the player has pressed the home or restart button since the popup opened.</summary>
     private int popUpPhase;
     private bool useCoinEconomy;
     private ReviveController? reviveController;
@@ -28,7 +28,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
     private int CoinsCost =>
         useCoinEconomy ? reviveController?.GetCurrentReviveCost() ?? DefaultCost : Settings.CoinPrice;
 
-    /// <summary>Does nothing: the player has to choose an option.</summary>
+    /// <summary>Does nothing, because the player has to choose one of the options.</summary>
     public override void OnSystemBackHandler() { }
 
     public override void AppearSound() => AudioService.PlaySFX("out_of_energy");

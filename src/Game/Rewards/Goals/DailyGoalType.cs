@@ -1,6 +1,6 @@
 namespace Lexora.DailyGoals;
 
-/// <summary>What a daily goal counts.</summary>
+/// <summary>The activity that a daily goal counts.</summary>
 public enum DailyGoalType
 {
     Levels,

@@ -94,7 +94,9 @@ public sealed class DailyGoalsCollection : AbstractConfig
     }
 }
 
-/// <summary>Goals of one day for one player segment. 0 means that there is no such goal.</summary>
+/// <summary>
+/// The daily goals of one day for one player segment. Goals with a target of 0 don't exist on that day.
+/// </summary>
 public sealed class DailyGoalEntry
 {
     public string id = "";
@@ -104,7 +106,7 @@ public sealed class DailyGoalEntry
     /// </summary>
     public string segmentId = "";
 
-    /// <summary>Day in the cycle, 1 to 10.</summary>
+    /// <summary>Number of the day in the ten-day cycle of daily goals, starting at 1.</summary>
     public int day;
     public int levels;
     public int hardLevels;
@@ -115,11 +117,13 @@ public sealed class DailyGoalEntry
     public int failToMoveDown;
     public int completesToMoveUp;
 
-    /// <summary>Share of each goal that must be reached for the day to count as successful, such as 0.8.</summary>
+    /// <summary>
+    /// Fraction of each goal that the player must reach for the day to count as successful, such as 0.8.
+    /// </summary>
     public float goalsPercent = 1;
 
     /// <summary>
-    /// Rewards as a JSON text, as the remote table has them. Parsed into <see cref="parsedRewards"/>.
+    /// The rewards as JSON text from the remote table, which is parsed into <see cref="parsedRewards"/>.
     /// </summary>
     public string rewards = "";
     public DailyGoalRewards? parsedRewards;

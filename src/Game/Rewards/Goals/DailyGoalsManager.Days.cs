@@ -4,8 +4,8 @@ namespace Lexora.DailyGoals;
 public sealed partial class DailyGoalsManager
 {
     /// <summary>
-    /// How many days the date may go back, as it does for players who travel west. A larger difference means that the
-    /// clock was wrong before.
+    /// Max number of days by which the date may go back, for example because the player has traveled west. A larger
+    /// difference means that the clock was wrong before.
     /// </summary>
     private const int MaxDaysBack = 1;
 
@@ -193,7 +193,7 @@ public sealed partial class DailyGoalsManager
 
     /// <summary>
     /// Returns the next harder or easier segment, depending on the direction. Paying and non-paying players have
-    /// separate segments. Returns the player's current segment if there is no further one.
+    /// separate segments. Returns the current segment if it is already the hardest or easiest one.
     /// </summary>
     private static int GetAdjacentSegmentId(SegmentRule rule, int direction)
     {

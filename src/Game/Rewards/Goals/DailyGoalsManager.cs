@@ -38,7 +38,7 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
     /// <summary>Whether there are goals that the player can still complete today.</summary>
     public bool HasOpenGoal => IsUnlocked && !RewardClaimed && CompletedCount < _tasks.Count;
 
-    /// <summary>The current day in the cycle, 1 to 10.</summary>
+    /// <summary>Number of the current day in the ten-day cycle of daily goals, starting at 1.</summary>
     public int DayIndex => DailyGoalsTimerService.CalculateDayIndex(SaveManager.DailyGoalsLastDayKey);
 
     /// <summary>

@@ -35,7 +35,9 @@ public sealed class DailyGoalsSaveState
     /// </summary>
     public List<DailyGoalsSaveState> otherDays = [];
 
-    /// <summary>Archives the current day. Returns the archived state of another day, or null if it is new.</summary>
+    /// <summary>
+    /// Archives the current day. Returns the archived state of the day with the given key, or null if there is none.
+    /// </summary>
     public DailyGoalsSaveState? ArchiveAndFindDay(int dayKey)
     {
         var known = otherDays.Find(day => day.lastDayKey == dayKey);

@@ -32,7 +32,7 @@ public sealed class SegmentRule
     public int percentCompleteToCountAsComplete = 100;
 }
 
-/// <summary>One day of the ten-day cycle.</summary>
+/// <summary>One day in the ten-day cycle of daily goals.</summary>
 public sealed class DayEntry
 {
     public int dayIndex;

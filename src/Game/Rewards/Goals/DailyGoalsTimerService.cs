@@ -6,7 +6,7 @@ public sealed class DailyGoalsTimerService : Component
     // Day keys are year * 400 + day of year.
     private const int KeysInYear = 400;
 
-    /// <summary>Number of days after which the goals repeat.</summary>
+    /// <summary>Number of days after which the daily goals repeat.</summary>
     private const int Cycle = 10;
 
     private (int Key, int Last, int Index, int Segment, bool HasPendingReward) _lastDay;
@@ -17,7 +17,7 @@ public sealed class DailyGoalsTimerService : Component
 
     public static DateTime Today => Now.Date;
 
-    /// <summary>Today's day in the cycle, 1 to 10.</summary>
+    /// <summary>Number of today in the ten-day cycle of daily goals, starting at 1.</summary>
     public static int DayIndex => CalculateDayIndex(ComputeDayKey(Today));
 
     /// <summary>Time until midnight.</summary>

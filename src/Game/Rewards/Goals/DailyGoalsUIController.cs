@@ -177,7 +177,8 @@ public sealed class DailyGoalsUIController : Component
     }
 
     /// <summary>
-    /// Shows the introduction if it hasn't been shown yet, and then any reward that hasn't been shown.
+    /// Introduces the daily goals if the player hasn't seen them before. Then shows the rewards that the player hasn't
+    /// seen yet.
     /// </summary>
     public async Task ShowReward(CancellationToken token)
     {

@@ -1,6 +1,6 @@
 namespace Lexora.DailyGoals;
 
-/// <summary>Introduces the daily goals with those of today. Shown once.</summary>
+/// <summary>Introduces the daily goals by showing today's goals. It is only shown once.</summary>
 public sealed class FTUEDailyGoalsPopup : PopUp
 {
     private const float Padding = 28;

@@ -19,10 +19,15 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
 
     public bool HasRewardAtIndex(int index) => index >= 0 && index < rewards.Count;
 
-    /// <summary>Returns the level at which a step is reached; null if the step doesn't exist or is skipped.</summary>
+    /// <summary>
+    /// Returns the level at which the player reaches a step of the progress bar; null if the step doesn't exist or is
+    /// skipped.
+    /// </summary>
     public int? GetLevelAtIndex(int index) => HasRewardAtIndex(index) ? FindLevels()[index] : null;
 
-    /// <summary>Returns the number of levels from the previous step to the step at this index.</summary>
+    /// <summary>
+    /// Returns the number of levels between the previous step of the progress bar and the one at this index.
+    /// </summary>
     public int GetRequiredProgressAtIndex(int index) =>
         GetLevelAtIndex(index) is { } level ? level - GetStartLevel(index) : 0;
 
@@ -36,17 +41,17 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
     public int GetNextRewardIndexAfter(int index) =>
         index >= -1 && index < rewards.Count ? FindLevels().FindIndex(index + 1, static level => level != null) : -1;
 
-    /// <summary>Returns the index of the first step that the player has reached but not claimed, or -1.</summary>
+    /// <summary>Returns the index of the first reward that the player has reached but not claimed, or -1.</summary>
     public int GetFirstEligibleUnclaimedRewardIndex(int lastClaimedRewardIndex, int playerLevel)
     {
         var first = Math.Max(0, lastClaimedRewardIndex + 1);
         return first < rewards.Count ? FindLevels().FindIndex(first, level => level <= playerLevel) : -1;
     }
 
-    /// <summary>Returns the index of the last step at or below the player's level, or -1.</summary>
+    /// <summary>Returns the index of the last reward at or below the player's level, or -1.</summary>
     public int GetBaselineClaimedIndex(int playerLevel) => FindLevels().FindLastIndex(level => level <= playerLevel);
 
-    /// <summary>Logs invalid steps. Returns whether all steps are valid.</summary>
+    /// <summary>Logs invalid steps of the progress bar. Returns whether all steps are valid.</summary>
     public bool ValidateConfig()
     {
         if (rewards.Count == 0)
@@ -86,13 +91,13 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
         FindLevels().Take(index).LastOrDefault(static level => level != null) ?? FirstLevel;
 
     /// <summary>
-    /// Returns the level at which each step is reached. These levels never decrease. A step whose configured level is
-    /// too low is reached together with the previous step. A step whose configured level is higher than those of the
-    /// following steps would block them, so its level is null and it is skipped.
+    /// Returns the level at which the player reaches each step of the progress bar. These levels never decrease. A step
+    /// whose configured level is too low is reached together with the previous step. A step whose configured level is
+    /// higher than those of the following steps would block them, so its level is null and it is skipped.
     /// </summary>
     private List<int?> FindLevels()
     {
-        // The longest non-decreasing subsequence contains the valid steps.
+        // The valid steps are the longest subsequence in which the levels never decrease.
         var sequences = new List<ProgressBarRewardData[]>();
         foreach (var step in rewards)
         {

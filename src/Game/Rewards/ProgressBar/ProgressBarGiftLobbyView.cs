@@ -120,7 +120,7 @@ public sealed class ProgressBarGiftLobbyView
     {
         var isAnyShown = false;
 
-        // Also present steps that were reached on another device.
+        // Also show rewards that the player has reached on another device.
         Manager.SyncPendingRewardFromLevelProgress();
         while (Manager.IsFeatureAvailable && Manager.IsRewardPendingPresentation)
         {

@@ -1,29 +1,34 @@
 namespace Lexora.GiftProgressBar;
 
 /// <content>
-/// Presents reached steps. The reward is granted when the popup opens, and the step is complete when it closes.
+/// Shows the rewards and features that the player has reached on the progress bar. The reward is granted when its popup
+/// opens, and the bar continues when the popup closes.
 /// </content>
 public sealed partial class ProgressBarGiftManager
 {
     private bool presentationInProgress;
 
-    /// <summary>Whether the player has reached a step that hasn't been presented yet.</summary>
+    /// <summary>
+    /// Whether the player has reached a reward or feature on the progress bar that hasn't been shown yet.
+    /// </summary>
     public bool IsStepReached => IsFeatureAvailable && SaveData.baselineApplied && CurrentRewardLevel <= PlayerLevel;
 
-    /// <summary>Whether the next step to present is a reward that the player has reached.</summary>
+    /// <summary>
+    /// Whether the next reached step of the progress bar has a reward, and doesn't introduce a new feature.
+    /// </summary>
     public bool IsGiftNext =>
         IsStepReached
         && CurrentRewardData is { kind: ProgressBarGiftKind.Reward } step
         && GetConsumableRewards(step).Count > 0;
 
     /// <summary>
-    /// Presents a reached step before the next level starts. Returns whether a step is being presented.
+    /// Shows a reached reward or feature before the next level starts. Returns whether its popup is open.
     /// </summary>
     public bool TryPresentRewardNow()
     {
         SyncPendingRewardFromLevelProgress();
 
-        // A pending step also counts as being presented while the popup of the previous step is still closing.
+        // Also return true while the popup of the previous reward is still closing, because the next one follows.
         return (HasPendingReward && (PopUpsManager.IsOpen<GiftPopup>() || PopUpsManager.IsOpen<ProgressBarGiftPopup>()))
             || TryShowCurrentRewardPopup();
     }
@@ -44,7 +49,7 @@ public sealed partial class ProgressBarGiftManager
         return presentationInProgress = step.kind == ProgressBarGiftKind.Reward ? ShowGift(step) : ShowNewFeature(step);
     }
 
-    /// <summary>Grants the reward of the pending step once. Returns false if no step is pending.</summary>
+    /// <summary>Grants the pending reward, unless it was already granted. Returns false if there is none.</summary>
     public bool TryGrantCurrentReward()
     {
         var save = SaveData;
@@ -78,7 +83,7 @@ public sealed partial class ProgressBarGiftManager
     }
 
     /// <summary>
-    /// Completes the pending step after the player has closed its popup, and continues with the next one.
+    /// Marks the pending reward as claimed after the player has closed its popup, and continues with the next one.
     /// </summary>
     public void OnPresentationComplete()
     {

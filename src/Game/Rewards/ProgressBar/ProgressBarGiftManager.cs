@@ -26,7 +26,7 @@ public sealed partial class ProgressBarGiftManager
     /// <summary>Whether the play button shows the NEW tag.</summary>
     public bool ShowPlayButtonNewTag => SaveData.showPlayButtonNewTag;
 
-    /// <summary>Index of the step that the bar currently shows, or -1 after the last one.</summary>
+    /// <summary>Index of the reward that the progress bar currently leads to, or -1 after the last one.</summary>
     public int CurrentRewardIndex =>
         HasPendingReward ? SaveData.pendingRewardIndex : Collection.GetNextRewardIndexAfter(PassedRewardIndex);
 
@@ -48,7 +48,8 @@ public sealed partial class ProgressBarGiftManager
     public ProgressBarGiftSaveData SaveData => SaveManager.ProgressBarGift ?? new();
 
     /// <summary>
-    /// Index of the last step that is claimed, was reached before the bar appeared, or has no rewards.
+    /// Index of the last reward that needs no popup: it was claimed, it was reached before the progress bar was
+    /// introduced, or it is empty.
     /// </summary>
     private int PassedRewardIndex
     {
@@ -75,11 +76,13 @@ public sealed partial class ProgressBarGiftManager
 
     private ProgressBarGiftRewardsCollection RewardsCollection => ConfigController.ConfigNullChecker(ref field);
 
-    /// <summary>Returns the rewards of a step, converted to the units in which they are granted and shown.</summary>
+    /// <summary>
+    /// Returns the rewards of a progress bar step, converted to the units in which they are granted and shown.
+    /// </summary>
     public List<Reward> GetConsumableRewards(ProgressBarRewardData step) =>
         RewardsCollection.TryGetRewards(step.rewardID, out var rewards) ? rewards.ToConsumableRewards() : [];
 
-    /// <summary>Whether a reward step has no rewards configured.</summary>
+    /// <summary>Whether this step of the progress bar should have a reward, but the settings contain none.</summary>
     private bool IsEmpty(int index) =>
         Collection.GetRewardAtIndex(index) is { kind: ProgressBarGiftKind.Reward } step
         && GetConsumableRewards(step).Count == 0;
@@ -96,7 +99,7 @@ public sealed partial class ProgressBarGiftManager
         }
     }
 
-    // Send the progress before looking for the next step, so that the bar shows a reached step as full first.
+    // Send the progress before the next reward is selected, so that the bar is first shown as full.
     public void OnNotify(LevelUnlockAnimCompleted unlocked)
     {
         if (IsFeatureAvailable)
@@ -111,7 +114,7 @@ public sealed partial class ProgressBarGiftManager
         }
     }
 
-    /// <summary>Marks the next reached step as pending, unless one already is.</summary>
+    /// <summary>Marks the next reached reward as pending, unless one is already pending.</summary>
     public void SyncPendingRewardFromLevelProgress()
     {
         if (!IsFeatureAvailable)
@@ -144,7 +147,8 @@ public sealed partial class ProgressBarGiftManager
     }
 
     /// <summary>
-    /// Marks all steps below the player's level as claimed if the player started before the bar was introduced.
+    /// Marks all rewards up to the player's level as claimed if the player started before the progress bar was
+    /// introduced.
     /// </summary>
     private void ApplyOldPlayerBaselineIfNeeded()
     {
@@ -206,7 +210,7 @@ public sealed partial class ProgressBarGiftManager
         Collection.ValidateConfig();
     }
 
-    /// <summary>Reports each step to analytics when the bar shows it for the first time.</summary>
+    /// <summary>Reports each reward to analytics when the progress bar shows it for the first time.</summary>
     private void TryLogProgressBarShown()
     {
         var save = SaveData;

@@ -29,7 +29,7 @@ public sealed class ProgressBarGiftPopup : NewFeaturePopup
         return popUp.WithFeature(Mode.Normal, "", "", [.. popUp.toggleRewardGroups.Values]);
     }
 
-    /// <summary>Shows the reached step and grants its reward.</summary>
+    /// <summary>Shows the feature that the player has reached on the progress bar.</summary>
     public void Initialize(ProgressBarRewardData step)
     {
         rewardClaimed = false;
@@ -60,7 +60,10 @@ public sealed class ProgressBarGiftPopup : NewFeaturePopup
         base.Close();
     }
 
-    /// <summary>Returns the localized name of a category from the loaded level, or the step's own title.</summary>
+    /// <summary>
+    /// Returns the localized name of the introduced category if the loaded level contains it, or else the title from
+    /// the settings.
+    /// </summary>
     private static string GetTitle(ProgressBarRewardData step)
     {
         var key = step.displayTitleKey ?? "";
