@@ -56,7 +56,8 @@ public sealed partial class MainMenuManager
         }
         else if (lastGameType == GameType.DailyChallenge)
         {
-            // Open the calendar behind the screen transition, too.
+            // Open the daily challenge's calendar behind the screen transition, so that the lobby isn't briefly visible
+            // before it.
             await DailyChallengeManager.Instance.ShowCompletionPopups(token);
             token.ThrowIfCancellationRequested();
         }

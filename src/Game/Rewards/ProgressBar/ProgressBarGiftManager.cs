@@ -175,7 +175,8 @@ public sealed partial class ProgressBarGiftManager
     }
 
     /// <summary>
-    /// Corrects saved indices that became invalid after a change of the table or a merge of two saves.
+    /// Corrects saved indices that became invalid because the settings of the progress bar have changed or two saves
+    /// were merged.
     /// </summary>
     private void ValidateAndRecover()
     {

@@ -3,7 +3,7 @@ namespace Lexora.Configs;
 /// <summary>Saved state of the return gifts. A "return" is one cycle of gifts after a long absence.</summary>
 public sealed class WelcomeBackSaveData
 {
-    /// <summary>Last collected day of the current cycle, or 0.</summary>
+    /// <summary>Number of the last day in the current cycle whose gift was collected, or 0.</summary>
     public int currentClaimedDayIndex;
 
     [Unused]
