@@ -24,7 +24,9 @@ public sealed record AdContent
     /// <summary>Seconds between two interstitials.</summary>
     public required int NextInterstitialAfter { get; init; }
 
-    /// <param name="notify">Called for each invalid value in the file, which is ignored.</param>
+    /// <param name="notify">
+    /// Called with an error message for each invalid value in the file. Invalid values are ignored.
+    /// </param>
     public static AdContent Read(string path, Action<string> notify)
     {
         var file = LenientJson.Read(path, notify);

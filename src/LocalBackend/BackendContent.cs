@@ -23,8 +23,9 @@ public sealed record BackendContent
     public required IReadOnlyDictionary<string, IReadOnlyList<LinkedSettings>> Segments { get; init; }
 
     /// <summary>
-    /// Variants for segments that have none of their own, by the name of the settings record. The build writes them to
-    /// collections.json, because they depend on the number of levels. The currently scheduled settings are added.
+    /// Default variants for segments that have no variant of a settings record, by the name of the record. They come
+    /// from collections.json, which the build creates because it depends on the number of levels, and from the schedule
+    /// of events and offers.
     /// </summary>
     public required IReadOnlyDictionary<string, SettingsVariant> Collections { get; init; }
 

@@ -83,7 +83,8 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
     }
 
     /// <summary>
-    /// Simulates missing and late responses through the delay that passes before a response is created.
+    /// Sets the delay of the response. While a failure is simulated, the response is late, or never arrives if the
+    /// delay is infinite.
     /// </summary>
     private void ApplyFaultDelay() => Delay = IsFailing ? Fault!.Delay : TimeSpan.Zero;
 

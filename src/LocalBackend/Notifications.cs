@@ -3,7 +3,9 @@ using Skyloom.Protocol.Functional.Notification.V1;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>Stores a player's messages until they are deleted. New players have three.</summary>
+/// <summary>
+/// Stores the messages that the platform sends to a player, until they are deleted. New players start with three.
+/// </summary>
 internal sealed class Notifications : PlatformUnit
 {
     private const string File = "notifications";

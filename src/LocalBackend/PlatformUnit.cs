@@ -6,7 +6,9 @@ namespace Lexora.LocalBackend;
 /// </summary>
 internal abstract class PlatformUnit(LocalPlatform platform, string name) : PlatformObject($"{SdkPackage}.{name}")
 {
-    /// <summary>Whether the service calls a server. Other services only work on the device.</summary>
+    /// <summary>
+    /// Whether the real service would call a server, which may be unreachable. Other services only work on the device.
+    /// </summary>
     private readonly bool isRemote = name.StartsWith("joybay.", StringComparison.Ordinal);
 
     protected LocalPlatform Platform { get; } = platform;

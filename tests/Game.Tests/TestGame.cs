@@ -275,7 +275,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
         var level = LevelManager.Instance.CurrentLoadedLevel!;
         if (!LevelManager.Instance.IsScrewdriverLevel(level))
         {
-            // Solve the level without its planks: the game ignores them until they are introduced.
+            // Ignore the level's planks, as the game does until it has introduced planks.
             level = JsonSerializer.Deserialize<Lexora.Gameplay.Models.Level>(
                 JsonSerializer.Serialize(level, Lexora.Gameplay.Models.Level.Json),
                 Lexora.Gameplay.Models.Level.Json

@@ -1,6 +1,6 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>One sound of the game: its notes, its tempo and its room.</summary>
+/// <summary>The recipe for one of the game's sounds: its notes, tempo and reverb.</summary>
 public sealed record Recipe
 {
     /// <summary>Duration of a step of the <see cref="Score"/> in seconds.</summary>

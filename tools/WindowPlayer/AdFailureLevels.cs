@@ -40,7 +40,9 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
 
     private readonly TestFiles files = new();
 
-    /// <summary>Number of sounds in the reference game since the last press.</summary>
+    /// <summary>
+    /// Number of sounds that the reference game has played since the last press. The window must play as many.
+    /// </summary>
     private int soundCount;
 
     private string WindowFolder => Path.Combine(files.Folder, "window");

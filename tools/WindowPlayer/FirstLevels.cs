@@ -4,7 +4,7 @@ using Lexora.Game.Tests;
 namespace Lexora.WindowPlayer;
 
 /// <summary>
-/// Plays the first levels as a new player, in one or several windows at the same time. Several windows must look the
+/// Plays the first levels as a new player, in one or several windows at the same time. Checks that all windows look the
 /// same.
 /// </summary>
 internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pictures)

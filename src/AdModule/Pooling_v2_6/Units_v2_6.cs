@@ -37,7 +37,7 @@ internal sealed class RewardedAdNotStartedAnalytics_v2_6(
     RewardedAdUnit_v2_6 unit
 ) : AdNotStartedAnalytics(AdUnitType.Rewarded, senders, events, unit, InterstitialAdNotStartedAnalytics_v2_6.Flow);
 
-/// <summary>Creates a new banner for each show.</summary>
+/// <summary>Creates a new banner each time a banner is shown, instead of keeping the previous one.</summary>
 internal sealed class MaxBannerLoader_v2_6(
     IMediationSdk network,
     AmazonBannerAdLoader preBids,

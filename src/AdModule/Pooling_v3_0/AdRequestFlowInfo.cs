@@ -1,16 +1,23 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
-/// <summary>The side that made a decision about an ad. The numbers are sent to analytics.</summary>
+/// <summary>
+/// Whether the game or the ad backend decided which ad to load or show. The numbers are sent to analytics.
+/// </summary>
 internal enum SourceType
 {
     Client = 32,
     Server = 33,
 }
 
-/// <summary>Analytics data about an ad unit's ad: which side configured it, and which side selected it.</summary>
+/// <summary>
+/// Analytics data about an ad: whether the game or the ad backend configured its ad unit, and which of them selected
+/// it.
+/// </summary>
 internal sealed class AdRequestFlowInfo
 {
-    /// <summary>The side that last selected an ad of this ad unit; null if none was selected yet.</summary>
+    /// <summary>
+    /// Whether the game or the backend last selected an ad of this ad unit; null if none was selected yet.
+    /// </summary>
     public SourceType? SelectionSource;
 
     /// <summary>Bid floor of the last load in the backend's unit; null if there was none.</summary>

@@ -19,7 +19,9 @@ internal sealed class VersionTaggedLogFormatter(AdUnitLoadStrategyProvider strat
 /// <summary>Encodes lines so that they can't be read without the key.</summary>
 internal sealed class ScrambledLogFormatter(VersionTaggedLogFormatter inner, string key)
 {
-    /// <summary>Marker that some log lines contain. It is removed before the line is written.</summary>
+    /// <summary>
+    /// An internal marker that a log line can contain. It is removed, so that it never appears in the log.
+    /// </summary>
     private const string Marker = "\u0001NOENC\u0001";
 
     private bool isPlain;

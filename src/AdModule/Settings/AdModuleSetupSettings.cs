@@ -46,7 +46,9 @@ public sealed class PackageInfo
     public string Version => version;
 }
 
-/// <summary>Reads records that are shipped with the module, each in a file that is named after its type.</summary>
+/// <summary>
+/// Reads the module's JSON files in content/adModule. Each file is named after the type of its record.
+/// </summary>
 internal static class ContentFile
 {
     /// <summary>Returns null if there is no such file.</summary>

@@ -3,7 +3,9 @@ using EmberwickGames.Ads.Internal.Pooling_v3_0;
 
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Registers the services that both loading strategies share, and those of each strategy.</summary>
+/// <summary>
+/// Registers the services of the ad module, including those of its two ad loading strategies (v2.6 and v3.0).
+/// </summary>
 internal sealed class AdModuleInstaller(ServiceContainer container, AdModulePlatform platform)
 {
     public void Install()

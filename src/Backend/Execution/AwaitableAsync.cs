@@ -7,7 +7,8 @@ namespace Skyloom.Execution;
 public static class AwaitableAsync
 {
     /// <summary>
-    /// Calls a method that responds with a message. Messages among the arguments are converted to bytes.
+    /// Calls a method that responds with a protobuf message. Arguments that are protobuf messages are converted to
+    /// bytes.
     /// </summary>
     public static Task<RawOutcome<TReply>> ExecuteRaw<TReply>(
         PlatformObject platform,

@@ -2,7 +2,8 @@ namespace Skyloom.Execution;
 
 /// <summary>An asynchronous method of a platform object that responds with a message as bytes.</summary>
 /// <param name="Owner">
-/// The field of the platform's functional or analytics object that contains the method's object.
+/// Name of the field with the object that has this method, such as "stateStorage". The field belongs to the platform's
+/// functional or analytics object.
 /// </param>
 public abstract record PlatformMethod(string Owner, string Name, string Signature);
 

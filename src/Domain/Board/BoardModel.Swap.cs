@@ -60,8 +60,8 @@ public sealed partial class BoardModel
             }
         }
 
-        // Remember the last swapped cell of each row that wasn't complete before. A merge would place its icon tile
-        // there.
+        // For each row that wasn't complete before, remember the cell that was swapped last. If the swap completes a
+        // picture category in that row, its icon tile appears in this cell.
         var touched = new List<int>(2 * entries.Length);
         for (var i = entries.Length - 1; i >= 0; i--)
         {

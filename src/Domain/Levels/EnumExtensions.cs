@@ -1,6 +1,6 @@
 namespace OrreryGames.Utils;
 
-/// <summary>The analytics names of the level enumerations.</summary>
+/// <summary>Converts level enums to their names in analytics events.</summary>
 public static class EnumExtensions
 {
     public static string ToAnalyticsString(this LevelType levelType) =>

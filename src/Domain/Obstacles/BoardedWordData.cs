@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>A word with planks.</summary>
+/// <summary>A word that is covered by planks, each of which is removed by its own screwdriver.</summary>
 public sealed class BoardedWordData(int sequenceIndex = 0, IEnumerable<int>? screwdriverSequenceIndices = null)
 {
     public int sequenceIndex = sequenceIndex;

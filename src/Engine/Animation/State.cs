@@ -30,7 +30,10 @@ public sealed class State(string name)
     public Action<Animator>? Entered { get; init; }
 }
 
-/// <summary>The <see cref="State.When"/> list of a state. In each set, all conditions must be true.</summary>
+/// <summary>
+/// The sets of conditions in <see cref="State.When"/>. A set allows entering the state if all of its conditions are
+/// true.
+/// </summary>
 public sealed class Entries : List<Condition[]>
 {
     public void Add(Condition first, params Condition[] others) => base.Add([first, .. others]);

@@ -28,7 +28,9 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
         Distance: 1.25f
     );
 
-    /// <summary>The typeface of emoji, which are drawn as pictures. No text has this script.</summary>
+    /// <summary>
+    /// The typeface of emoji. <see cref="ForText"/> never returns it, because emoji in texts are drawn as pictures.
+    /// </summary>
     public static readonly Script Emoji = new("Noto Color Emoji", "NotoColorEmoji.ttf", 0.35f);
 
     /// <summary>

@@ -10,8 +10,9 @@ public sealed class VexInputModule
     public static VexInputModule Instance => Stage.Current!.InputModule;
 
     /// <summary>
-    /// Adds objects to the list. Until the restriction is reset, all others ignore presses. An object without a click
-    /// handler counts as part of the clickable object that contains it.
+    /// Allows input for these objects, in addition to those of earlier calls. All other objects ignore presses until
+    /// the restriction is reset. An object without a click handler counts as part of the clickable object that contains
+    /// it.
     /// </summary>
     public void RestrictInput(params SceneObject[] targets) =>
         acceptInputTargets.AddRange(targets.Except(acceptInputTargets));

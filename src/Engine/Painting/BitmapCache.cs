@@ -25,7 +25,7 @@ public sealed class BitmapCache : Component
 
     /// <summary>
     /// Stretches the bitmap while the object itself is scaled, instead of redrawing it. This is less sharp, but as fast
-    /// as a move.
+    /// as moving the object.
     /// </summary>
     public bool IsStretched { get; init; }
 

@@ -17,7 +17,7 @@ public sealed class SingleInstance : IDisposable
 
     private const int AnyProcess = -1;
 
-    /// <summary>Maximum time that a copy waits for the other one.</summary>
+    /// <summary>Maximum time that a copy of the game waits for a response from another copy.</summary>
     private static readonly TimeSpan ResponseTimeout = TimeSpan.FromSeconds(2);
 
     private readonly CancellationTokenSource closing = new();

@@ -24,7 +24,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
 
     /// <summary>Opens a window that is drawn by the graphics card. Returns null if that isn't possible.</summary>
     /// <param name="allowSoftware">
-    /// Whether to accept a software implementation of OpenGL, which is slower than drawing in memory.
+    /// Whether to accept a software implementation of OpenGL, which is slower than <see cref="RenderBackend.Memory"/>.
     /// </param>
     public static OpenGlSurface? TryOpen(string title, int width, int height, bool allowSoftware)
     {

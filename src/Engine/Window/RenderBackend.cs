@@ -1,11 +1,11 @@
 namespace Lexora.Engine;
 
-/// <summary>How the window is drawn.</summary>
+/// <summary>The method by which the window's content is rendered.</summary>
 public enum RenderBackend
 {
-    /// <summary>OpenGL, on a graphics card or in software.</summary>
+    /// <summary>Renders with OpenGL, on a graphics card or in software.</summary>
     Card,
 
-    /// <summary>On the processor, in memory.</summary>
+    /// <summary>Renders on the CPU into a bitmap in memory.</summary>
     Memory,
 }

@@ -7,7 +7,9 @@ namespace Lexora.Engine;
 
 public sealed unsafe partial class Window
 {
-    /// <summary>Whether the player holds the mouse button, as far as the stage knows.</summary>
+    /// <summary>
+    /// Whether the stage was notified that the mouse button was pressed, but not yet that it was released.
+    /// </summary>
     private bool isHeld;
 
     /// <summary>

@@ -29,7 +29,7 @@ public interface IAppsFlyer
     void Start(AppsFlyerData app, string userId, bool isDebug, IAppsFlyerListener listener);
 
     /// <summary>Reports all purchases of the store to the service.</summary>
-    /// <param name="isSandbox">Whether purchases are tests without payment.</param>
+    /// <param name="isSandbox">Whether the store is in test mode, in which purchases cost nothing.</param>
     void ObservePurchases(bool isSandbox, IAppsFlyerListener listener);
 
     void SendEvent(string name, IReadOnlyCollection<KeyValuePair<string, string>> parameters);

@@ -5,10 +5,12 @@ public sealed class NetworkManager : SceneSingleton<NetworkManager>
 {
     private const string LOG_TAG = "[Network]";
 
-    /// <summary>Raised on the main thread for every report, even if nothing changed.</summary>
+    /// <summary>
+    /// Raised on the main thread each time the state of the network is reported, even if it hasn't changed.
+    /// </summary>
     public static event Action<bool>? OnNetworkChanged;
 
-    /// <summary>False until the first report.</summary>
+    /// <summary>Whether the network is available. False before <see cref="Initialize"/> is called.</summary>
     public static bool IsNetworkAvailable { get; private set; }
 
     public static bool Initialized { get; private set; }

@@ -51,8 +51,8 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
     public static event Action? OnInitialized;
 
     /// <summary>
-    /// Loads the device's save and connects the stores. The cloud's save is merged when it arrives. If this is called
-    /// again with the same records, they keep their data.
+    /// Sets where the local and the cloud save are stored, and loads the local one. The cloud save is merged when it
+    /// arrives. If this is called again with the same records, they keep their data.
     /// </summary>
     public void Initialize(
         ISaveService cloudSaveService,

@@ -21,8 +21,8 @@ public static class TimeExtensions
     }
 
     /// <summary>
-    /// Formats a remaining time in hours, minutes or seconds, such as "51h", "60m", "40s" or "&lt;1m". Uses the largest
-    /// unit of which more than one is left.
+    /// Formats a remaining time in a single unit, such as "51h", "60m", "40s" or "&lt;1m". Uses hours for more than one
+    /// hour, and minutes for more than one minute.
     /// </summary>
     public static string FromTimeSpanToString(this TimeSpan time, bool showSeconds = true) =>
         time switch

@@ -28,7 +28,9 @@ public sealed class GridFillService(List<WordItem> words, List<WordItem> visible
         Log.Info("[WordManager] Hidden words rearrangement completed - list reordered by new grid indices");
     }
 
-    /// <summary>Removes merged tiles from the lists. They stay visible until their animation has finished.</summary>
+    /// <summary>
+    /// Removes merged tiles from the board's lists of tiles. They stay visible until their animation has finished.
+    /// </summary>
     public void RemoveCategory(IReadOnlyList<WordItem> merged, string category)
     {
         Log.Info($"[WordManager] Removing {merged.Count} words from category '{category}'");

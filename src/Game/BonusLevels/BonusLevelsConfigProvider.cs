@@ -11,7 +11,10 @@ public interface IBonusLevelsConfigProvider
 
     event Action? OnDownloadStarted;
 
-    /// <summary>Raised with true if the download failed and an earlier, cached collection is used instead.</summary>
+    /// <summary>
+    /// Raised when a collection is available. The argument is true if it comes from the cache because the download
+    /// failed.
+    /// </summary>
     event Action<bool>? OnDownloadSucceeded;
 
     event Action<BonusLevelsCollectionDownloadFailure>? OnDownloadFailed;

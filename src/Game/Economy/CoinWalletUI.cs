@@ -52,7 +52,8 @@ public sealed class CoinWalletUI
     private bool isFeatureLocked;
 
     /// <summary>
-    /// Whether the wallet is next to prices, so that it must include all coins that the player can spend.
+    /// Whether the wallet is next to prices. It then also shows coins from gifts that the player hasn't opened yet,
+    /// because those can already be spent.
     /// </summary>
     private bool isNextToPrices;
 

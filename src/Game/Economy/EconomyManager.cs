@@ -93,7 +93,10 @@ public sealed class EconomyManager
 
     /// <summary>Grants coins that weren't bought with money.</summary>
     /// <param name="reason">Analytics value for the reason why the player receives the coins.</param>
-    /// <param name="sourceId">ID of the source if several have the same reason, or null.</param>
+    /// <param name="sourceId">
+    /// ID of the source for analytics if several sources have the same reason, for example the ID of a season event.
+    /// Otherwise null.
+    /// </param>
     public void GainCoins(int amount, string reason, string? sourceId)
     {
         if (amount < 1)

@@ -47,13 +47,18 @@ public sealed class NoAdsClockTracker
     /// <summary>Seconds by which the clock is slow compared with <see cref="latest"/>; 0 if it isn't.</summary>
     public long behind;
 
-    /// <summary>Purchases made on this device while its clock was slow.</summary>
+    /// <summary>
+    /// Purchases made on this device while its clock was slow, so that their recorded start times are too early.
+    /// </summary>
     public List<string> doubtful = [];
 
     /// <summary>Purchases made on this device since its clock was last set back.</summary>
     public List<string> recent = [];
 
-    /// <summary>Start times by this device's clock, for purchases whose recorded start lies in the future.</summary>
+    /// <summary>
+    /// Corrected start times, by purchase. They replace recorded start times that lie in the future according to this
+    /// device's clock.
+    /// </summary>
     public Dictionary<string, long> begun = [];
 
     /// <summary>Seconds by which the clock was last set back; 0 once that has been corrected.</summary>
@@ -63,8 +68,8 @@ public sealed class NoAdsClockTracker
     public Dictionary<string, long> former = [];
 
     /// <summary>
-    /// Backup of <see cref="begun"/>, made when a slow clock catches up with <see cref="latest"/>. Used to restore the
-    /// start times if the clock is set back later.
+    /// Copy of <see cref="begun"/> from before the clock was set forward past <see cref="latest"/>. If the clock is set
+    /// back again, the start times are restored from this copy.
     /// </summary>
     public Dictionary<string, long> beforeJump = [];
 

@@ -40,7 +40,10 @@ public static class DLCArtBinder
         return true;
     }
 
-    /// <summary>Shows a sprite of the event with the highest priority among those of a type.</summary>
+    /// <summary>
+    /// Shows a sprite of an event of the given type. If there are several such events, uses the one with the highest
+    /// priority.
+    /// </summary>
     public static bool BindSpriteByType(DLCEventType eventType, Picture? target, string spriteName, bool preserveSize)
     {
         if (DLCArtService.Instance.ResolveEventId(eventType) is { Length: > 0 } eventId)

@@ -130,7 +130,9 @@ public sealed class EnergyManager
     /// <summary>
     /// Adds moves to the current or saved attempt. Returns false if there is no attempt with limited moves.
     /// </summary>
-    /// <param name="count">Records the cost of the moves.</param>
+    /// <param name="count">
+    /// Records in the attempt's statistics how the player got the moves, for example by watching an ad.
+    /// </param>
     public bool Refill(GameType gameType, int moves, Action<AddedMoves> count)
     {
         var board = SaveManager.Instance.GetBoardState(gameType);

@@ -88,7 +88,7 @@ public sealed class PlayButton
         UpdateState();
     }
 
-    /// <summary>Updates the button's appearance when the type of the next level is known.</summary>
+    /// <summary>Updates the button's appearance as soon as the type of the next level is known.</summary>
     public void UpdateState()
     {
         stateUpdate?.Stop();

@@ -26,7 +26,7 @@ public sealed class InfoPopUp : PopUp
         this.button.Get<Button>()!.Text = button;
     }
 
-    /// <summary>Shows the message in the style of a title.</summary>
+    /// <summary>Shows only a message, in the text style of titles.</summary>
     public void Initialize(string info, string button) => Initialize(info, "", button);
 
     public void OnButtonPressed() => Disappear();

@@ -34,7 +34,7 @@ public abstract partial class PopUp : Component, IPointerClick
     /// <summary>Whether the popup has been answered, but the game still waits until it has closed.</summary>
     public bool IsClosing => Phase == PopUpPhase.Closing;
 
-    /// <summary>Whether the game has already continued, although the popup may still be visible.</summary>
+    /// <summary>Whether the game no longer waits for the popup. Its closing animation may still be playing.</summary>
     public bool VirtuallyClosed => Phase >= PopUpPhase.Dismissed;
 
     /// <summary>Whether the popup currently accepts clicks and the Escape key.</summary>

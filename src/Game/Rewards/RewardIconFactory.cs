@@ -1,6 +1,6 @@
 namespace Lexora.UI;
 
-/// <summary>Returns the icon name for a reward type, or an empty string if the settings have none.</summary>
+/// <summary>Finds the names of reward icons in the settings. The name is empty if a reward type has no icon.</summary>
 public static class RewardIconFactory
 {
     public static string GetIconForReward(RewardType rewardType) =>

@@ -6,7 +6,9 @@ namespace Lexora.Configs;
 /// </summary>
 public sealed class Ledger
 {
-    /// <summary>Amounts bought, by store order ID, or by the name of the device if they were paid with coins.</summary>
+    /// <summary>
+    /// Amounts bought. The key is the ID of the store's order, or the name of the device for purchases with coins.
+    /// </summary>
     public Dictionary<string, long> bought = [];
 
     /// <summary>Amounts spent, by the name of the device.</summary>

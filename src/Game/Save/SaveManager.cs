@@ -9,7 +9,7 @@ public sealed partial class SaveManager : SceneSingleton<SaveManager>
     /// <summary>Whether changes of the boards in play are saved.</summary>
     public new bool Enabled { get; set; }
 
-    /// <summary>Whether the player has the daily goals of paying players. Not saved.</summary>
+    /// <summary>Whether the player gets the daily goals for paying players. This value isn't saved.</summary>
     public static bool DailyGoalsUsePaidSegment { get; set; }
 
     public static int CurrentLevel

@@ -128,8 +128,8 @@ public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
     }
 
     /// <summary>
-    /// The open popup that content of this priority has to wait for, or null. A tutorial that is fading out doesn't
-    /// count.
+    /// Returns the open popup that must close before content of this priority can be shown, or null. Ignores tutorials
+    /// that are already fading out.
     /// </summary>
     private static PopUp? FindBlockingPopUp(PresentationPriority turn) =>
         PopUpsManager.FindOpen(popUp =>

@@ -116,7 +116,7 @@ public sealed partial class SeasonEventManager
         }
     }
 
-    /// <summary>Records a won level of the event, unless another device has already synced it.</summary>
+    /// <summary>Counts the current level of the event as won, unless it was already won on another device.</summary>
     public void CompleteLevel()
     {
         if (IsEnabled && _def != null && LevelManager.Instance.CurrentLoadedLevel?.levelNumber > _store.CompletedLevels)

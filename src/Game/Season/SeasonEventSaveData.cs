@@ -27,8 +27,8 @@ public sealed class SeasonEventSaveData
     public bool failedAcknowledged;
 
     /// <summary>
-    /// Other runs in which levels were won. An earlier run can become current again if the clock was fast and is
-    /// corrected.
+    /// The player's progress in other runs. An earlier run becomes the current one again if the device's clock was fast
+    /// and is corrected.
     /// </summary>
     public List<SeasonEventSaveData> others = [];
 
@@ -62,7 +62,10 @@ public sealed class SeasonEventSaveData
     public bool IsLaunch(string eventId, string startDateUtc) =>
         (boundEventId, boundStartDateUtc) == (eventId, startDateUtc);
 
-    /// <summary>Archives the current run and restores or starts another one.</summary>
+    /// <summary>
+    /// Makes another run the current one, with its saved progress if there is any. The previous run is kept in <see
+    /// cref="others"/>.
+    /// </summary>
     public void SwitchToLaunch(string eventId, string startDateUtc)
     {
         var previous = new SeasonEventSaveData();

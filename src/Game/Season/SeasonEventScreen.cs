@@ -43,7 +43,9 @@ public sealed partial class SeasonEventScreen : PopUp
     internal static IReadOnlyList<SeasonReward>? FinalRewards(SeasonEventDefinition? def, int total) =>
         GetMilestones(def).FirstOrDefault(gift => gift.Levels >= total)?.Rewards;
 
-    /// <summary>Returns the levels that directly follow a level with a gift. Their tiles show the gift.</summary>
+    /// <summary>
+    /// Returns the levels whose tiles show a gift. That is always the level after the one that earns the gift.
+    /// </summary>
     internal static HashSet<int> IntermediateGiftLevels(SeasonEventDefinition? def, int total) =>
         [
             .. GetMilestones(def)

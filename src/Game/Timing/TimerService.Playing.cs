@@ -88,8 +88,8 @@ public sealed partial class TimerService
         time == DateTime.MinValue ? time : time.AddSeconds(seconds);
 
     /// <summary>
-    /// Returns the seconds since the given time, or null if their number is invalid. Then sets the given time to the
-    /// current time.
+    /// Returns the seconds since the given time, or null if they are negative or implausibly many. Then sets the given
+    /// time to the current time.
     /// </summary>
     private static double? TakeElapsedSeconds(ref DateTime since, string description)
     {

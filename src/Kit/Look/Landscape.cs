@@ -88,8 +88,8 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         var position = top;
         for (var drift = 1; position < window.Bottom; drift++)
         {
-            // Increase the distance between the hills toward the viewer, and reuse the shapes of the landscape's other
-            // ridges.
+            // Increase the distance between the hills toward the bottom, which makes them look closer. The hills have
+            // the shapes of the landscape's distant ridges.
             position += 110 + 90 * drift;
             var ridge = Nearest - 1 - drift % (Nearest - 1);
             canvas.Save();

@@ -3,7 +3,7 @@ using Lexora.Engine;
 namespace Lexora.Mediation;
 
 /// <summary>Loads and shows full-screen house ads, which expire after a while.</summary>
-/// <param name="name">Name of the format in scenarios.</param>
+/// <param name="name">Name by which simulation scenarios refer to this ad format.</param>
 internal sealed class SimulatedFullscreenAds(SimulationContext network, string name, string format, bool isRewarded)
     : IFullscreenAds
 {

@@ -107,8 +107,8 @@ public static class VectorExtensions
         corners is { Count: > 0 } ? corners.Aggregate(Vector3.Add) / corners.Count : Vector3.Zero;
 
     /// <summary>
-    /// Decreases the scale step by step until a square of that size fits into the box. If none does, returns the first
-    /// value at or below the minimum.
+    /// Decreases the scale step by step until a square with this side length around the target fits into the box. If
+    /// none fits, returns the first value at or below the minimum.
     /// </summary>
     public static float ScaleItemToFit(float minimumScale, float maximumScale, float step, Box holder, Vector2 target)
     {
@@ -136,7 +136,7 @@ public static class VectorExtensions
         return vector + new Vector2(cosine, sine) * MathF.Sqrt(Random.Shared.NextSingle()) * maximumOffset;
     }
 
-    /// <param name="keepZ">Limits the offset of the z coordinate to 1.</param>
+    /// <param name="keepZ">Whether the z coordinate changes by at most 1, whatever the maximum offset is.</param>
     /// <inheritdoc cref="OffsetRandomly(Vector2, float)"/>
     public static Vector3 OffsetRandomly(this Vector3 vector, float maximumOffset, bool keepZ = false)
     {

@@ -121,7 +121,7 @@ public sealed class ParticlesController : Component
         }
     }
 
-    /// <summary>Sets the number of particles. Keeps the interval of the first burst.</summary>
+    /// <summary>Sets the number of particles without changing the interval between them.</summary>
     public void SetBurst(int number)
     {
         var burst = ParticleSystem.Bursts is [var first, ..] ? first : new(1);

@@ -1,6 +1,9 @@
 namespace Vex.UI;
 
-/// <summary>A progress bar that moves pointers to the end of its filled part, and synchronizes other bars.</summary>
+/// <summary>
+/// A progress bar that also updates linked bars to the same value, and moves other objects to the end of its filled
+/// part.
+/// </summary>
 public class VexProgressBar : VexSliderProgressBar
 {
     public Slider? MainProgressbar

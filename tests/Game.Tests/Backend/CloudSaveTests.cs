@@ -99,7 +99,7 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void Tutorial_reward_does_not_reduce_a_higher_number_of_hints()
+    public void Tutorial_reward_keeps_the_players_hints_if_they_already_have_more()
     {
         using var game = new TestGame();
         game.Solve();

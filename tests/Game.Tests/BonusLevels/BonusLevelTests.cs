@@ -174,7 +174,8 @@ public sealed class BonusLevelTests : IDisposable
         Assert.Equal(coins, SaveManager.Coins);
         Assert.Contains("Level 27", game.Texts);
 
-        // A bonus level that couldn't be loaded can be played later with a separate button.
+        // A bonus level that the player has lost or left isn't offered again. One that has failed to load gets a
+        // separate button.
         Assert.Equal(end is "press" or "escape", Save.consumedIds.Contains("word-search-1"));
         Assert.Equal(end is not ("press" or "escape"), game.Texts.Contains("Play Bonus Level"));
     }

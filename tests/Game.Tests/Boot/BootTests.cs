@@ -341,7 +341,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Unknown_names_in_the_simulated_backend_faults_are_logged()
+    public void Misspelled_names_in_the_fault_simulation_settings_are_logged()
     {
         var log = new List<string>();
         void Listen(LogLevel level, string line) => log.Add(line);

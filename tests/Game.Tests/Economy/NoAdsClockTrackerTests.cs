@@ -147,7 +147,7 @@ public sealed class NoAdsClockTrackerTests
         }
 
         /// <summary>
-        /// Merges the device's save with the one in the cloud, which is written with the time of the device.
+        /// Merges the save of the device with the cloud save, and uploads the result together with the device's time.
         /// </summary>
         private void Sync(Device device)
         {

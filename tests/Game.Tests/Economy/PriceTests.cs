@@ -47,7 +47,7 @@ public sealed class PriceTests : IDisposable
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.InRange(prices.Count, 10, 100);
 
-        // Players recognize a price by its icon or by an amount of money.
+        // A button has a price if it shows a price icon or an amount in dollars.
         static bool IsPrice(Button button) =>
             GetIcons(button).Any(PriceIcons.Contains)
             || button.Object.FindAll<Label>().Any(static label => label.Text.Contains('$'));

@@ -104,7 +104,7 @@ public partial class TextsTests
 
     [Theory]
     [MemberData(nameof(Languages))]
-    public void Example_words_do_not_reveal_the_solution_of_a_level(string language)
+    public void Example_category_in_the_instructions_shares_at_most_two_words_with_a_real_one(string language)
     {
         var examples = new[] { "EXAMPLE_ROW", "EXAMPLE_ROW_LATER" }
             .Select(key => Read(language)[key].Normalize().ToUpperInvariant().Split('\n'))

@@ -145,7 +145,8 @@ public sealed class CloudTests : SaveTest
         var names = path.Split('.');
         names[..^1].Aggregate(copy, static (record, name) => record[name]!)[names[^1]] = JsonNode.Parse(value);
 
-        // Send the invalid value to the device that the save comes from, then to a new device.
+        // The device that has uploaded the save still has the valid value and keeps it. A new device gets the default
+        // value instead.
         Start(cloud);
         cloud.OnSaveSync!(copy.ToJsonString(), PlayerSave.CloudSource);
         AssertProgress(30, 790, 12);

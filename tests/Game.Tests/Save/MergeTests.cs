@@ -450,7 +450,7 @@ public class MergeTests
     [Fact]
     public void Daily_goals_reward_claimed_on_one_device_is_not_granted_again_on_another()
     {
-        // The first device paid day 6 while its clock was one day fast.
+        // The first device has granted the reward of day 6 one day early, because its clock was fast.
         DailyGoalsSaveState Paid() => new() { lastDayKey = 5, paidDays = [6] };
         DailyGoalsSaveState Unpaid() => new() { lastDayKey = 6, reachedDays = [6] };
         Assert.All([Paid().Merge(Unpaid()), Unpaid().Merge(Paid())], static merged =>

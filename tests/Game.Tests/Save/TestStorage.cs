@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Lexora.Game.Tests.Save;
 
 /// <summary>
-/// Numbers that a test stores next to the player's save, under the name of the calling property. They are written
-/// together with the game's changes of the same frame, so both are always consistent after a crash.
+/// Numbers that a test saves together with the player's progress. Both are written at the same time, so they match even
+/// after a crash. The name of the calling property is the key.
 /// </summary>
 internal static class TestStorage
 {

@@ -113,7 +113,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
         game.Tap("Restart");
         game.Wait(3);
 
-        // An unfinished tutorial is repeated after the restart. Leaving the board unlocks all tiles.
+        // The restart repeats the unfinished tutorial. Leaving the board then ends it and unlocks all tiles.
         Assert.False(SaveManager.IsCategoryCompleted);
         game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the repeated tutorial");
         game.GoTo(ScreenType.MainMenu);

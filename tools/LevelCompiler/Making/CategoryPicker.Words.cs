@@ -2,7 +2,7 @@ using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler.Making;
 
-/// <summary>Chooses the words of a level's categories, and its fact.</summary>
+/// <summary>Chooses the words of a level's categories, and the fact that is shown at the end of the level.</summary>
 internal sealed partial class CategoryPicker
 {
     /// <summary>

@@ -33,8 +33,8 @@ internal sealed partial class CategoryPicker(
     private const int MaxAttempts = 300;
 
     /// <summary>
-    /// The maximum number of attempts for each way to replace a category of a recorded level. It is lower than for a
-    /// new level, because there are many ways.
+    /// The maximum number of attempts for each way to replace a single category of a level that was generated earlier.
+    /// It is lower than for a new level, because there are many ways.
     /// </summary>
     private const int MaxReplacementAttempts = 20;
 
@@ -61,7 +61,7 @@ internal sealed partial class CategoryPicker(
     /// Starts the next collection. Its first levels may repeat words from the end of the previous collection.
     /// </summary>
     /// <param name="planned">
-    /// The recorded levels of the collection. Other levels don't get the same combinations of words.
+    /// The levels that were generated earlier for this collection. New levels don't get the same combinations of words.
     /// </param>
     public void StartCollection(IEnumerable<LevelContent> planned)
     {

@@ -70,9 +70,7 @@ internal sealed record Collection(
     /// <summary>The name of the settings record on the content host, which has one for each set of an event.</summary>
     public string HostedSettings => Event == null ? Settings : $"{Settings}.{Path.GetFileName(Folder)}";
 
-    /// <summary>
-    /// The number of levels for which a category isn't used again, if the language has enough categories.
-    /// </summary>
+    /// <summary>The number of levels before a category is used again, if the language has enough categories.</summary>
     public int Rest { get; private init; } = 20;
 
     /// <summary>Generates the levels that a language requests, or fewer if it doesn't have enough words.</summary>
@@ -254,7 +252,7 @@ internal sealed record Collection(
             yield return (shape, rules);
         }
 
-        // Drop one of the required categories, or all of them.
+        // As a last resort, try again without one of the required categories, and then without any of them.
         foreach (var name in shape.RequiredCategories)
         {
             yield return (

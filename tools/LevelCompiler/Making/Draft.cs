@@ -224,8 +224,8 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
     }
 
     /// <summary>
-    /// A word that its category must have because of another category: the icon tile of a picture, or a misleading
-    /// word.
+    /// A word that the level must contain because it belongs to one category and refers to another: the icon tile of a
+    /// picture, or a misleading word.
     /// </summary>
     private sealed record RequiredWord(Word Word, Category Owner, Category Other);
 }

@@ -13,7 +13,7 @@ internal static partial class GeneratedLevels
 {
     private const string Name = "levels.generated";
 
-    /// <summary>Reads the levels. Categories and words that don't exist anymore are left out.</summary>
+    /// <summary>Reads the levels from the file. Leaves out categories and words that don't exist anymore.</summary>
     public static Dictionary<(string Collection, int Number), LevelContent> Read(
         string folder,
         IEnumerable<Category> categories
@@ -73,7 +73,7 @@ internal static partial class GeneratedLevels
             ? [.. Lines(packs).Except(File.ReadLines(file)).Select(line => line[..line.IndexOf(':')])]
             : [];
 
-    /// <summary>Records the levels of a language.</summary>
+    /// <summary>Writes the generated levels of a language to the file.</summary>
     public static void Write(string folder, IEnumerable<(Collection Collection, IReadOnlyList<Level> Levels)> packs) =>
         File.WriteAllLines(Path.Combine(folder, Name), Lines(packs));
 

@@ -15,7 +15,9 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
 {
     private const int MaxTries = 5000;
 
-    /// <summary>For each of the player's attempts, this many playable arrangements are compared.</summary>
+    /// <summary>
+    /// Number of playable arrangements to generate for each one that the level needs. The best ones are used.
+    /// </summary>
     private const int Choices = 3;
 
     /// <summary>

@@ -10,7 +10,7 @@ namespace Lexora.LevelCompiler.Making;
 /// </summary>
 internal static class LevelPlan
 {
-    /// <summary>Levels 25, 50 and so on have a theme.</summary>
+    /// <summary>The categories of levels 25, 50 and so on have a common theme.</summary>
     private const int ThemeEvery = 25;
 
     /// <summary>The minimum and maximum distance between two hard levels.</summary>

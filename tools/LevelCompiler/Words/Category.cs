@@ -86,7 +86,9 @@ internal sealed class Category(
     /// <summary>Whether every word has an emoji of its own.</summary>
     public bool IsEmoji { get; } = name.Emoji == null && words.All(word => word.Emoji != null);
 
-    /// <summary>Whether the name completes its words, as ___ CHAIR does.</summary>
+    /// <summary>
+    /// Whether the name has a gap that each word of the category fills, such as ___ CHAIR with ARM and WHEEL.
+    /// </summary>
     public bool IsGap => Name.Contains(GapMark, StringComparison.Ordinal);
 
     /// <summary>

@@ -1,6 +1,8 @@
 namespace Lexora.LevelCompiler.Words;
 
-/// <summary>Breaks texts into lines for tiles. The game doesn't break them anywhere else.</summary>
+/// <summary>
+/// Chooses the line breaks of texts on tiles. The game only breaks these texts where this class has set a line break.
+/// </summary>
 internal static class Lines
 {
     /// <summary>The maximum number of letters of a word that stays on one line.</summary>
@@ -14,8 +16,8 @@ internal static class Lines
         MaxLinesOnStrip = 2;
 
     /// <summary>
-    /// The size of the text area on the smallest tiles. The width is increased, because letters may be condensed by a
-    /// tenth.
+    /// The size of the text area on the smallest tiles. The width is divided by 0.9, because the game can condense the
+    /// letters to 90%.
     /// </summary>
     private const double Width = 208 / 0.9,
         Height = 106;
@@ -85,7 +87,7 @@ internal static class Lines
             _ => 9,
         };
 
-    /// <summary>Prefers the breaks with the largest font size, then those with the most even lines.</summary>
+    /// <summary>Breaks a text into lines that allow a large font size. Returns null if it can't be broken.</summary>
     private static string? Wrap(string text, int max) =>
         GetBreaks(text, max)
             .Select(lines => (Lines: lines, Size: GetFontSize(lines)))

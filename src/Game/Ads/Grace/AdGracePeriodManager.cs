@@ -88,7 +88,9 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
         SyncUserProperties();
     }
 
-    /// <summary>Starts the grace period for purchases, except for purchases of ad-free time.</summary>
+    /// <summary>
+    /// Starts the period without ad breaks that follows a purchase, unless the player has bought ad-free time.
+    /// </summary>
     public void OnNotify(ItemPurchasedEvent purchased)
     {
         if (purchased.itemConfig.GetAmount(ShopRewardType.NoAds) < 1)
@@ -176,7 +178,7 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
             TimeUnit.Hour
         );
 
-    /// <summary>Starts the grace period for purchases.</summary>
+    /// <summary>Starts the period without ad breaks that follows a purchase.</summary>
     /// <returns>The save data, or null if the feature is disabled.</returns>
     private AdGraceSaveData? StartPurchaseGrace()
     {

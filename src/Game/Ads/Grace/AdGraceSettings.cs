@@ -16,7 +16,9 @@ public sealed class AdGraceSettings : AbstractConfig
     /// </summary>
     public int rVforInterstitialCount = 20;
 
-    /// <summary>Hours for which watched ads are counted; below 1 for no limit.</summary>
+    /// <summary>
+    /// Only ads watched within this number of hours are counted. Values below 1 mean that all ads count.
+    /// </summary>
     public int timeFrame = 24;
 
     /// <summary>Duration of the period without ad breaks, in seconds.</summary>

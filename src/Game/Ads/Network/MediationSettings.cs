@@ -30,7 +30,7 @@ public sealed class MediationSettings : AbstractConfig
     /// <summary>Whether to show placeholder ads instead of using the simulated network.</summary>
     public bool isFake;
 
-    /// <summary>Emoji of each ad, by its text key.</summary>
+    /// <summary>The simulated ads: the emoji that each ad shows, by the key of the ad's text.</summary>
     public Dictionary<string, string> fullscreenAds = [];
 
     /// <inheritdoc cref="fullscreenAds"/>

@@ -12,7 +12,10 @@ public sealed class HintsManager : SceneSingleton<HintsManager>
     private static string LevelType => LevelManager.Instance.GetCurrentAnalyticsLevelType().ToAnalyticsString();
 
     /// <param name="reason">The reason reported to analytics.</param>
-    /// <param name="sourceId">The ID of the source, if there are several of its kind.</param>
+    /// <param name="sourceId">
+    /// ID of the source for analytics if several sources have the same reason, for example the ID of a season event.
+    /// Otherwise null.
+    /// </param>
     public void GainHints(int amount, string reason, string? sourceId)
     {
         SaveManager.Hints = int.CreateSaturating((long)SaveManager.Hints + amount);

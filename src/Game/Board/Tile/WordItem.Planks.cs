@@ -89,7 +89,9 @@ public sealed partial class WordItem
         ShowBoardedSections(true, instant);
     }
 
-    /// <summary>Sets the planks that the tile had at the start of the level, which determine their positions.</summary>
+    /// <summary>
+    /// Sets which planks the tile had at the start of the level. The remaining planks keep their positions from then.
+    /// </summary>
     public void SetPlankPlaces(IEnumerable<int> planks) => boardsView.Places = [.. planks];
 
     public void SetBoarded(bool boarded, IReadOnlyList<int> plankIndices, bool init, bool instant) =>

@@ -22,7 +22,10 @@ public sealed class PendingPurchases
     }
 }
 
-/// <summary>One product of an order, with everything needed to deliver it without the store and the shop.</summary>
+/// <summary>
+/// One product of an order. Contains everything that is needed to deliver the product, even if the store is offline or
+/// the shop no longer offers it.
+/// </summary>
 public sealed record PendingPurchase
 {
     public string transactionId = "";

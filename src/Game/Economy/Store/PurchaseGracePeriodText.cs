@@ -1,6 +1,8 @@
 namespace Lexora.Shop;
 
-/// <summary>Tells players for how many hours any purchase turns off ad breaks, if the settings enable this.</summary>
+/// <summary>
+/// The text that tells players for how many hours a purchase turns off ad breaks. Hidden if the settings disable this.
+/// </summary>
 public static class PurchaseGracePeriodText
 {
     private static int DurationHours =>

@@ -143,7 +143,8 @@ public sealed partial class MarkersManager
     /// </summary>
     private void AssignFreeMarker(string category, IReadOnlyList<WordItem> words)
     {
-        // Remove found words from all markers. Otherwise they would still count towards a marker's full row.
+        // Remove the words of the completed category from all markers. Otherwise they would still count toward a
+        // marker's full row.
         var open = markers.FindAll(static marker => !marker.IsCompleted);
         foreach (var marker in open)
         {

@@ -17,7 +17,7 @@ public readonly record struct LevelLoop(int Total, int Base, int Shift)
     public int IndexOf(int level, bool isStarted) =>
         IsNew(level) ? level + Shift : Wrap(level, isStarted && Base > 0 ? KnownBase : Total);
 
-    /// <summary>Whether the player has played the mapped level before.</summary>
+    /// <summary>Whether the player gets a level of the pack again that they have already won.</summary>
     public bool IsRepeated(int level, bool isStarted) =>
         !IsNew(level) && (isStarted && Base > 0 ? Base : Total) < level;
 

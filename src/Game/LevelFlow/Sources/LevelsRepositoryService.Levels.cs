@@ -46,8 +46,8 @@ public sealed partial class LevelsRepositoryService
     }
 
     /// <summary>
-    /// Adjusts the mapping of new levels after a win. If a new level was unavailable offline and an old one was played
-    /// instead, the new level comes next.
+    /// Called when a level of the main game was won. If the player was offline and played an old level because a new
+    /// one was unavailable, ensures that the new level comes next.
     /// </summary>
     public void OnMainLevelWon(int overallLevel)
     {

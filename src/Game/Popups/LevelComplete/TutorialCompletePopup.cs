@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Popups;
 
-/// <summary>Celebrates the first level. A gift follows before the second level.</summary>
+/// <summary>Celebrates the first completed level. Its button opens a gift, and then the second level.</summary>
 public sealed class TutorialCompletePopup : LevelEndPopup
 {
     private const int NextLevel = 2;

@@ -133,7 +133,8 @@ public sealed class DailyGoalsSaveState
     }
 
     /// <summary>
-    /// Returns the progress of this day, reordered to match the goals for another unlock day and segment.
+    /// Returns the day's progress for each goal, in the order in which a player with the given unlock day and segment
+    /// has the goals.
     /// </summary>
     public List<int> ProgressFor(int unlocked, int segment)
     {

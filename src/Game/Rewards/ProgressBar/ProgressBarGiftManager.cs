@@ -114,7 +114,9 @@ public sealed partial class ProgressBarGiftManager
         }
     }
 
-    /// <summary>Marks the next reached reward as pending, unless one is already pending.</summary>
+    /// <summary>
+    /// Marks the next reward that the player has reached as pending, unless another one is already pending.
+    /// </summary>
     public void SyncPendingRewardFromLevelProgress()
     {
         if (!IsFeatureAvailable)

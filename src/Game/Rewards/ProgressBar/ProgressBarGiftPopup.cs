@@ -20,7 +20,7 @@ public sealed class ProgressBarGiftPopup : NewFeaturePopup
             [ProgressBarGiftKind.ScrewdriverLevel] = Group(BoardedTiles()),
         };
 
-    /// <summary>Always true, because the popup also opens when the player presses Play to start a level.</summary>
+    /// <summary>Always true: even after pressing Play, the player expects a level and not this popup.</summary>
     protected override bool OpensAutomatically => true;
 
     public static SceneObject Build()

@@ -68,7 +68,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void Color_marker_is_cleared_if_hints_painted_words_of_different_categories_with_it()
+    public void Marker_loses_its_paint_if_hints_used_it_for_words_of_different_categories()
     {
         LoadColorBoard(Rows);
         foreach (var word in (string[])["A1", "B1", "C1"])
