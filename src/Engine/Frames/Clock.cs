@@ -50,12 +50,14 @@ public static class Clock
     public static DateTime UtcNow => source.UtcNow + CalendarOffset;
 
     /// <summary>
-    /// Game time since the last frame in seconds. Limited, so that a long frame doesn't skip parts of an animation.
+    /// Seconds by which animations in game time advance in this frame. Limited, so that a long frame doesn't skip parts
+    /// of them.
     /// </summary>
     public static float Delta { get; private set; }
 
     /// <summary>
-    /// Frame time since the last frame in seconds. Limited, so that a long frame doesn't skip parts of an animation.
+    /// Seconds by which animations in frame time advance in this frame. Limited, so that a long frame doesn't skip
+    /// parts of them.
     /// </summary>
     public static float UnscaledDelta { get; private set; }
 

@@ -149,7 +149,9 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
         return true;
     }
 
-    /// <summary>Hides the banner. Other screens can use its space again, but the board keeps it free.</summary>
+    /// <summary>
+    /// Hides the banner. Other screens then use the space of the banner, but the board doesn't move during a level.
+    /// </summary>
     public void HideBanner()
     {
         AdModule?.HideBannerAd();

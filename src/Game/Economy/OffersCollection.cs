@@ -37,11 +37,12 @@ public sealed class OffersCollection : AbstractConfig
 
     public int NoAdsBonusDays => noAdsOffer?.NoAdsBonusDays ?? DefaultBonusDays;
 
-    /// <summary>End of the bonus offer.</summary>
+    /// <summary>Time at which the offer of bonus days ends.</summary>
     public DateTime NoAdsOfferEnd => GetNoAdsOfferEnd(NoAdsOfferDuration);
 
     /// <summary>
-    /// Whether buying ad-free days again brings bonus days, because the purchased ones have just run out.
+    /// Whether the player currently gets bonus days when buying ad-free days. The offer starts when purchased ad-free
+    /// days run out.
     /// </summary>
     public bool IsNoAdsOfferOpen =>
         NoAdsBonusDays > 0

@@ -32,7 +32,8 @@ public sealed partial class GameManager
 
     public void OnNotify(LevelRestartEvent restart)
     {
-        // Don't restart a won level. A language change can complete while its last rows are still being revealed.
+        // Don't restart a level that is already won. The request can arrive while its last rows are still being
+        // revealed, for example after the player has changed the language.
         if (IsGameActive && !IsCompleted && !CategoryManager.Instance.AllCategoriesFound)
         {
             RestartLevel(restart.levelOverType, restart.language);

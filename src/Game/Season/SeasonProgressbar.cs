@@ -61,7 +61,8 @@ public sealed class SeasonProgressbar : Component
         _counterText.text = string.Create(CultureInfo.InvariantCulture, $"{completed}/{counterTarget}");
 
     /// <summary>
-    /// Fills the bar when the animation event is raised. If the animation is interrupted, the counter isn't updated.
+    /// Waits for the event of the animation, and then fills the bar. The counter changes when the bar is filled, or not
+    /// at all if the animation is interrupted.
     /// </summary>
     public async Task AnimateAdd(int completed, int total, int counterTarget)
     {

@@ -10,9 +10,7 @@ namespace Lexora.LevelCompiler.Making;
 /// unchanged.
 /// </summary>
 /// <param name="seed">Makes the levels of this collection differ from those of others.</param>
-/// <param name="rest">
-/// Returns the number of levels for which a category rests. A resting category isn't used again.
-/// </param>
+/// <param name="rest">Returns the number of levels for which a category isn't used again ("rests").</param>
 /// <param name="known">
 /// Categories that players probably know from other levels. At most half of a level's categories are known, not
 /// counting required ones.

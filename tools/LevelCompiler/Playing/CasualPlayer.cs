@@ -15,7 +15,7 @@ internal sealed class CasualPlayer : Player
     /// <summary>The assumed category of a word that seems to fit nowhere.</summary>
     private const int NoCategory = -2;
 
-    /// <summary>After this many failed attempts the player gives up.</summary>
+    /// <summary>The number of failed attempts to complete a row after which the player gives up.</summary>
     private const int MaxIdeas = 60;
 
     /// <summary>The maximum number of rows that the player considers for each category.</summary>

@@ -20,7 +20,8 @@ public sealed partial class HintService
     }
 
     /// <summary>
-    /// If a hint plan paints only one word, adds a second word for another marker that has painted only correct words.
+    /// If a hint would paint only one word, adds a second word for another marker. That marker must not have painted
+    /// any wrong words.
     /// </summary>
     private void TryAppendSecondColorLevelHintWord(ColorLevelHintStrategy.HintPlan plan, List<Marker> markers)
     {

@@ -25,7 +25,7 @@ public sealed class UserDoNotSellPersistentDataPrefs
         }
     }
 
-    /// <summary>Whether no do-not-sell value has been sent to analytics yet.</summary>
+    /// <summary>True until a do-not-sell value was sent to analytics for the first time.</summary>
     public bool IsFirstDoNotSellFlagUpdate => !KeyValueStore.Current.GetBool(KeyFirstDnsUpdate);
 
     private static void Save(string key, bool value)

@@ -13,7 +13,9 @@ internal static class ShopOfferPanel
         MaxLines = 1,
     };
 
-    /// <param name="action">Content of the right part, which is 250 units wide.</param>
+    /// <param name="action">
+    /// The objects on the right side of the panel, such as a button. They have a width of 250 units.
+    /// </param>
     public static SceneObject Build(
         SKColor color,
         string picture,

@@ -52,8 +52,8 @@ public sealed partial class MarkersManager
             return;
         }
 
-        // Keep the paint of hints, unless all words were painted by hints. Otherwise the marker would stay full
-        // forever.
+        // Keep the words that hints have painted. If hints have painted all of the marker's words, clear them too,
+        // because the marker would stay full forever.
         var hinted = marker
             .SelectedWords.Where(word => SaveManager.Instance.IsHintedWord(word, GameType))
             .Select(static word => word.SequenceIndex)

@@ -79,8 +79,8 @@ public sealed partial class LevelsRepositoryService
         var packTypes = new Dictionary<int, string>();
         foreach (var index in mapped.Values)
         {
-            // Load the types around each missing level separately, because the player's consecutive levels aren't
-            // consecutive in the pack where it repeats or new levels start.
+            // Load the types around each missing level separately. Where the pack repeats or new levels start, the
+            // player's next levels aren't next to each other in the pack.
             if (!packTypes.ContainsKey(index))
             {
                 foreach (var (number, type) in await repository.GetLevelTypeAroundAsync(index, forceStreamingAssets))

@@ -63,7 +63,9 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     /// <summary>The button that doubles the coin reward for watching an ad.</summary>
     public SceneObject adCoinButtonObject { get; }
 
-    /// <summary>The player's balance and the coins that fly to it, for a layer above the card.</summary>
+    /// <summary>
+    /// The object with the player's balance and the coins that fly to it. It is drawn above the card.
+    /// </summary>
     public SceneObject FlyingCoinsLayer { get; }
 
     private static LevelCompleteRewardHandler Reward => LevelCompleteRewardHandler.Instance;
