@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Lexora.Engine;
 
-/// <content>Presses, and the drags that they can become.</content>
+/// <content>Handles presses, which end as clicks or become drags.</content>
 public sealed partial class Pointer
 {
     /// <summary>Seconds within which presses on the same object are counted together.</summary>

@@ -79,8 +79,8 @@ public interface IAmplitude
 }
 
 /// <summary>
-/// Revenue from a purchase. Receipt and signature are proof for the service, and therefore not part of the string
-/// representation.
+/// Revenue from a purchase. The string representation omits the receipt and the signature, which prove the purchase and
+/// must not be logged.
 /// </summary>
 public sealed record AmplitudeRevenue(string ProductId, int Quantity, double Price)
 {

@@ -37,7 +37,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
     /// <summary>Raised after a record was written to its store.</summary>
     public static event Action? OnChange;
 
-    /// <summary>Raised after a merge with the cloud's save has raised the player's level.</summary>
+    /// <summary>Raised when the player's level is higher after a merge with the cloud save.</summary>
     public static event Action? OnNewerSave;
 
     /// <summary>

@@ -109,7 +109,7 @@ public sealed class ScreenLayoutTests : IDisposable
         things.Active = false;
         using var without = Take();
 
-        // Count only pixels with a clear difference, to ignore grass and waves.
+        // Count only pixels with a clear difference. Grass and waves are pale, so the button may cover them.
         var scale = game.Screen.Stage.PixelScale;
         var count = 0;
         var painted = 0;
