@@ -32,11 +32,10 @@ public sealed record Instrument
     /// <summary>Maximum random deviation of the pitch in cents, so that repeated strokes differ.</summary>
     public double Stray { get; init; } = 2;
 
-    /// <summary>
-    /// Semitones above the pitch at which a note starts, and the time constant in seconds with which it falls to the
-    /// pitch.
-    /// </summary>
+    /// <summary>Number of semitones by which a note starts above its pitch.</summary>
     public double Bend { get; init; }
+
+    /// <summary>Time constant in seconds with which a note falls from <see cref="Bend"/> to its pitch.</summary>
     public double Settle { get; init; } = 0.02;
 
     public double Strum { get; init; } = 0.012;

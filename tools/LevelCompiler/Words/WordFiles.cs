@@ -5,9 +5,9 @@ using System.Text.RegularExpressions;
 namespace Lexora.LevelCompiler.Words;
 
 /// <summary>
-/// Reads the categories of a language from its text files. A line has the form <c>NAME [emoji] difficulty [~ NEIGHBOR,
-/// ...]: word [emoji], ...</c>. It may be followed by <c>also fits: word, ...</c>, <c>looked at: word, ...</c> and
-/// <c>fact: A sentence.</c> or <c>fact word: A sentence.</c>
+/// Reads the categories of a language from its text files, which are explained in content/words/README.md. A line has
+/// the form <c>NAME [emoji] difficulty [~ NEIGHBOR, ...]: word [emoji], ...</c>. It may be followed by <c>also fits:
+/// word, ...</c>, <c>looked at: word, ...</c> and <c>fact: A sentence.</c> or <c>fact word: A sentence.</c>
 /// </summary>
 internal sealed partial class WordFiles
 {
