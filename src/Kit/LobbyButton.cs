@@ -9,7 +9,7 @@ namespace Lexora.Kit;
 /// </summary>
 public sealed class LobbyButton : Component
 {
-    /// <summary>Flag for an unlocked feature.</summary>
+    /// <summary>Flag that shows the feature as unlocked.</summary>
     public const string UNLOCKED = "Unlocked";
 
     /// <summary>Flag that skips the unlock animation. Set it before <see cref="UNLOCKED"/>.</summary>

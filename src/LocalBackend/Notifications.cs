@@ -43,7 +43,7 @@ internal sealed class Notifications : PlatformUnit
         });
     }
 
-    /// <summary>Sends all messages to the player without a request.</summary>
+    /// <summary>Sends all stored messages to the client, although it hasn't requested them.</summary>
     public void Push() =>
         observer?.Call("received", new ListNotificationsResponse { Notifications = { All() } }.ToByteArray());
 

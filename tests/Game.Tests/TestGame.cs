@@ -425,7 +425,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
 
     private bool CloseAd()
     {
-        // Find the button that closes the ad. Only the button that continues the ad is green.
+        // Find a button that closes the ad: any button except the green one, which continues the ad.
         var wayOut = game
             .Stage.FindAll<FullscreenAdView>()
             .FirstOrDefault(static ad => ad.IsOpen)

@@ -101,7 +101,7 @@ public sealed class PageTests : PageTest
         Run(4);
         Assert.True(Service.IsActive, "One word counted as two");
 
-        // Press the last letter while another one is still returning.
+        // Take back the second letter. Press the third one before the second has returned to its place.
         Tap(280, 1026);
         Tap(540, 1026);
         Run(0.5);

@@ -35,7 +35,10 @@ internal static class Print
             );
     }
 
-    /// <summary>The rows with their words, then the words that also fit another row, then the fact.</summary>
+    /// <summary>
+    /// Describes the solution of a level: its rows, the words that also fit another row, and the fact that is shown at
+    /// the end of the level.
+    /// </summary>
     public static string Solution(Level level, IReadOnlyDictionary<string, Category> categories)
     {
         var misleading = string.Join(

@@ -200,10 +200,14 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
         }
     }
 
-    /// <summary>Waits until the window has played as many sounds as the reference game since the last press.</summary>
+    /// <summary>
+    /// Waits until the window has caught up with the reference game. Both must have played the same number of sounds
+    /// since the last press.
+    /// </summary>
     private void WaitForSounds(GameWindow window)
     {
-        // Don't wait during an ad: it continues to run in the window, and can only be closed early for a short time.
+        // Don't wait while an ad is open. The ad continues to run in the window, and the short time in which it can be
+        // closed early would pass.
         var isAdOpen = AdNetwork.Instance.Screen.IsOpen;
         window.WaitForLines(SoundLogText, soundCount, isAdOpen ? 0 : SoundTimeout);
         Thread.Sleep(isAdOpen ? 0 : DelayAfterSound);

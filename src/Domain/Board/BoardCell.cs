@@ -5,7 +5,7 @@ namespace Lexora.Gameplay.Domain;
 /// Row times number of columns, plus column. Hidden words have indexes beyond the visible grid.
 /// </param>
 /// <param name="WordText">The word as stored in the level. For an icon tile, the name of its picture category.</param>
-/// <param name="IsRevealed">Whether the word's row was completed in place. The word never moves again.</param>
+/// <param name="IsRevealed">Whether the word is in a completed row. Such a word never moves again.</param>
 /// <param name="SequenceIndex">Index in the level's word list, which identifies the word permanently.</param>
 /// <param name="PaintColorIndex">Index of the marker color painted on the word, or -1.</param>
 public readonly record struct BoardCell(

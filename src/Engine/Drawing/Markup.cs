@@ -7,7 +7,7 @@ namespace Lexora.Engine;
 /// <summary>Parses markup tags and splits a text into runs of a single style. Unknown tags stay in the text.</summary>
 internal static partial class Markup
 {
-    /// <summary>Style of a run, extended by properties that the text package doesn't support.</summary>
+    /// <summary>Style of a text run, with additional properties that the text package doesn't support.</summary>
     public sealed class Piece : Style
     {
         public SKColor? Color;

@@ -10,7 +10,10 @@ public sealed partial class Pointer
     private SceneObject? selected;
     private double lastStep = double.NegativeInfinity;
 
-    /// <summary>Whether the arrow keys have selected an object with a price, which hasn't been clicked since.</summary>
+    /// <summary>
+    /// Whether the selected object has a price and may be clicked with a key. After each click, the player has to
+    /// select it again.
+    /// </summary>
     private bool isPriceSelected;
 
     /// <summary>

@@ -17,8 +17,8 @@ public sealed class Painter
     internal Painter(Stage stage) => this.stage = stage;
 
     /// <summary>
-    /// Objects that were skipped because their <see cref="Group.Order"/> is higher. They are drawn later, above other
-    /// objects.
+    /// Objects that are skipped at first, because their <see cref="Group.Order"/> is higher than that of the others.
+    /// They are drawn later, on top of the others.
     /// </summary>
     internal IReadOnlyList<DeferredBranch> DeferredBranches => deferredBranches;
 

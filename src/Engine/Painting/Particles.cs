@@ -68,7 +68,10 @@ public sealed partial class Particles : Graphic, IUpdated
 
     public ParticleValue Opacity { get; set; } = 1;
 
-    /// <summary>Box for which particles are reported as arrived or left.</summary>
+    /// <summary>
+    /// The target of the particles. <see cref="Arrived"/> is raised when particles reach this box, and
+    /// <see cref="Left"/> when they leave it.
+    /// </summary>
     public Box? Target { get; set; }
 
     /// <summary>

@@ -10,11 +10,13 @@ public sealed class Voice
     private readonly SoundClip clip;
     private readonly bool loops;
 
-    /// <summary>
-    /// The samples that were read last. The next two fields are their number and the index of the next one to play.
-    /// </summary>
+    /// <summary>Buffer with the samples that were read last from the clip.</summary>
     private readonly short[] samples;
+
+    /// <summary>Number of samples in the buffer.</summary>
     private int filled;
+
+    /// <summary>Index of the next sample in the buffer to play.</summary>
     private int position;
 
     /// <summary>Offset in the file from which to read next.</summary>

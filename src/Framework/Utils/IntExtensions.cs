@@ -62,8 +62,8 @@ public static class IntExtensions
         range.Lower <= value && value <= range.Upper;
 
     /// <summary>
-    /// Returns the progress in percent, and 100 as its total. The percentage is mapped to the range between the two
-    /// bounds, which are fractions from 0 to 1.
+    /// Maps the progress to the range between the two bounds, which are fractions from 0 to 1. Returns it in percent,
+    /// with a total of 100.
     /// </summary>
     public static (int Progress, int Total) GetScaledProgress(int progress, int total, float minimum, float maximum)
     {

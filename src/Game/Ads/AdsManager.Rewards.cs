@@ -21,8 +21,8 @@ public sealed partial class AdsManager
             Count(AdType.Rewarded, pending.end);
         }
 
-        // Grant moves even if the cloud save already marks the reward as granted, because they belong to the local
-        // board.
+        // Moves belong to the board, which only this device saves. Grant them even if the cloud save already marks the
+        // reward as granted.
         if (isNew || pending.placement == OUT_OF_ENERGY_REWARDED_AD_PLACEMENT)
         {
             AdPlacementReward.ForPlacement(pending.placement)?.Pay(pending);

@@ -43,7 +43,8 @@ public sealed partial class WordManager
     }
 
     /// <summary>
-    /// During the search for the extra category, highlights the valid targets, which are in the same row.
+    /// While the player searches for the extra category, tiles can only be swapped within a row. Highlights the
+    /// possible targets for the dragged tile, and shows all other tiles as locked.
     /// </summary>
     public void OnBeginDrag(WordItem tile)
     {

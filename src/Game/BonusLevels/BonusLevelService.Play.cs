@@ -165,7 +165,8 @@ public sealed partial class BonusLevelService
         Log.Info($"{LogPrefix} Finished '{run.Name}' with result: {result}");
         consumptionStore.TryGetInFlight(out _, out _, out _, out _, out var playtime);
 
-        // If the game is killed after this, the rewards aren't granted again, because the level is already used up.
+        // The level was marked as used when it started. The rewards therefore can't be granted twice, even if the game
+        // is killed right after this.
         var rewards = result == BonusLevelPlayResult.Success ? run.Rewards : null;
         BonusLevelRewards.Grant(rewards, run.Name);
         if (run.HasLoaded || result == BonusLevelPlayResult.Success)

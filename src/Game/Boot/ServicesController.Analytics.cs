@@ -140,7 +140,9 @@ public sealed partial class ServicesController
         }
     }
 
-    /// <summary>Sends the player's statistics once, as soon as the time and the cloud save are loaded.</summary>
+    /// <summary>
+    /// Sends the player's statistics once, as soon as the current time is known and the cloud save is loaded.
+    /// </summary>
     private void UpdateGameStatistics()
     {
         if (isUserPropertiesUpdated)

@@ -55,7 +55,7 @@ public sealed class ConsentSettings : AbstractConfig
 
     public ConsentFault fault;
 
-    /// <summary>Number of initialization attempts per session that fail.</summary>
+    /// <summary>Number of simulated initialization failures per session. All later attempts succeed.</summary>
     public int faultyStarts = int.MaxValue;
 
     /// <summary>

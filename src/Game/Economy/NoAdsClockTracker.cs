@@ -178,9 +178,9 @@ public sealed class NoAdsClockTracker
     }
 
     /// <summary>
-    /// Restores the start times from before the last jump forward, because the clock may have been fast since then.
-    /// Otherwise, the jump would count as elapsed time and use up the purchases. Purchases whose recorded start isn't
-    /// in the future don't need this.
+    /// Handles a clock that is set back after it had jumped forward. The clock may have been fast since that jump, so
+    /// this restores the start times from before it. Otherwise, the jump would count as elapsed time and use up the
+    /// purchases. Only purchases whose recorded start is now in the future are affected.
     /// </summary>
     private void RestoreStartsFromBeforeJump(GameStatistics game, long now)
     {

@@ -4,7 +4,8 @@ namespace Lexora.UI;
 public sealed partial class EnergyBar : VexSliderProgressBar
 {
     /// <summary>
-    /// Whether the player is in the first level with limited moves, and the tutorial for moves isn't due.
+    /// Whether to explain the moves in place of the bar. True in the first level with limited moves, once the player
+    /// has completed the tutorial for moves.
     /// </summary>
     private static bool ShouldExplainMoves =>
         EnergyManager.Instance.FTUECompleted

@@ -73,7 +73,7 @@ public sealed class TopUIView : Component
         Arrange(middleWidth: Box.Size.X - Height - found.Box.Size.X - 2 * Gap, isColumn: false);
     }
 
-    /// <summary>Arranges the bar in two lines next to a board.</summary>
+    /// <summary>Arranges the bar in two lines, for windows in which it is next to the board.</summary>
     public void ArrangeInColumn()
     {
         Box.Size = new(ColumnWidth, 2 * Height + Gap);

@@ -7,7 +7,9 @@ public sealed class WordIconTooltipManager
 {
     private WordIconTooltip? lastClickedTooltip;
 
-    /// <summary>Whether there are explanations in the player's language.</summary>
+    /// <summary>
+    /// Whether pictures are explained in tooltips. False if there are no explanations in the player's language.
+    /// </summary>
     public static new bool Enabled => Config.Enabled && Config.IsLanguageAvailable(Locally.SelectedLanguage);
 
     /// <summary>Seconds for which an explanation is visible.</summary>

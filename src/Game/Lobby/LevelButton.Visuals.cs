@@ -92,7 +92,7 @@ public sealed partial class LevelButton
 
     private readonly List<Label> _levelText = [];
 
-    /// <summary>Builds a level for the lobby's path.</summary>
+    /// <summary>Builds the button of a level on the lobby's path.</summary>
     /// <param name="play">Called when the level is clicked. Null for all levels except the current one.</param>
     public static SceneObject Build(LevelButtonKind kind, Action? play = null)
     {
@@ -132,7 +132,7 @@ public sealed partial class LevelButton
         );
     }
 
-    /// <summary>Builds a level for the list of all levels, where each one can be started.</summary>
+    /// <summary>Builds the button of a level in the list of all levels, where each one can be started.</summary>
     public static SceneObject BuildTile(LevelButtonKind kind)
     {
         const float TileSide = 148;

@@ -35,7 +35,7 @@ public sealed class Ledger
     /// Merges another copy of the ledger into this one, and returns the merged amount of the currency.
     /// </summary>
     /// <param name="chooseAmount">
-    /// Merges what the two copies contain besides purchases and spending, such as rewards.
+    /// Merges the parts of the two amounts that aren't in the ledgers, such as rewards.
     /// </param>
     public int MergeBalance(Ledger other, int amount, int otherAmount, Func<long, long, long> chooseAmount)
     {

@@ -1,17 +1,18 @@
 namespace Lexora.Configs;
 
 /// <summary>
-/// Changes how a field of the save records is merged. By default, the local record uses the same object as the cloud
-/// record after a merge, so that a change affects both.
+/// Changes how a field of the save records is merged. By default, merging the cloud record into the local record makes
+/// both refer to the same object, so that later changes apply to both records.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class MergeRuleAttribute : Attribute
 {
-    /// <summary>Name of the corresponding field in the other save record, if it differs.</summary>
+    /// <summary>Name of the corresponding field in the other type of save record, if it differs.</summary>
     public string? With { get; init; }
 
     /// <summary>
-    /// Whether the local record keeps its own object, into which the cloud record's object is merged.
+    /// Whether the local record keeps its own object and merges the cloud record's values into it, instead of sharing
+    /// the cloud record's object.
     /// </summary>
     public bool HasOwnCopy { get; init; }
 

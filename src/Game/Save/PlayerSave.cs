@@ -189,8 +189,9 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     }
 
     /// <summary>
-    /// Counts changes under a name that only this session uses. The data folder may be a copy of another device's or
-    /// come from a backup, so the device's own name is only safe after the next response from the cloud.
+    /// Counts changes under the name of this session until the next response from the cloud. The device's own name may
+    /// be in use before: if the data folder was copied from another device or restored from a backup, the cloud can
+    /// already contain other changes under this name.
     /// </summary>
     private void UseSessionName(bool isFocused)
     {

@@ -1,6 +1,6 @@
 namespace OrreryGames.Utils;
 
-/// <summary>Conversion of volumes.</summary>
+/// <summary>Converts volumes to decibels.</summary>
 public static class AudioExtensions
 {
     /// <summary>Converts a linear volume from 0 to 1 to decibels from -80 to 0.</summary>

@@ -1,6 +1,6 @@
 namespace OrreryGames.Utils;
 
-/// <summary>Vectors with equal components.</summary>
+/// <summary>Creates and detects vectors whose components are all equal.</summary>
 public static class MathExtensions
 {
     public static Vector3 ToUniformVector3(this float value) => new(value);

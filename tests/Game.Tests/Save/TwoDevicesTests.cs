@@ -81,8 +81,8 @@ public sealed class TwoDevicesTests : IDisposable
         private readonly Dictionary<Device, (bool Coins, bool Hints)> hasOwned = [];
 
         /// <summary>
-        /// Valid range of the player's coins: without gifts and with all of them. A merge takes the larger sum of
-        /// gifts, so some may be missing.
+        /// Valid range of the player's coins, from the amount without gifts to the amount with all of them. Some gifts
+        /// may be missing, because a merge keeps the larger gift total of the two devices and doesn't add them up.
         /// </summary>
         private (long Min, long Max) coins;
         private (long Min, long Max) hints;

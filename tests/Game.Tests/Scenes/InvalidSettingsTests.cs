@@ -105,7 +105,7 @@ public sealed class InvalidSettingsTests : IDisposable
         Assert.DoesNotContain("1,000", game.Texts);
         PopUpsManager.CurrentPopUp!.Closed();
 
-        // The settings can be opened repeatedly if the language popup is disabled.
+        // Check that the settings popup can be opened more than once if the language popup is disabled.
         game.GoTo(ScreenType.MainMenu);
         for (var attempt = 0; attempt < 2; attempt++)
         {

@@ -157,8 +157,8 @@ public sealed class SeasonCrashTests : IDisposable
         }
         else if (Saved.finalClaimed)
         {
-            // Set the date of the next event, which starts after a restart. The save keeps only a limited number of
-            // past events.
+            // Move the date to the next event, which starts after a restart. Use at most five events, because the save
+            // keeps only the current one and four others.
             CalendarOffset.Days = Turn * Math.Min(4, Saved.others.Count + 1);
             game.Wait(0.5);
             return;

@@ -70,8 +70,8 @@ internal sealed partial class CategoryPicker
         shape.Recorded?.Categories.FirstOrDefault(part => part.Category == category).Words;
 
     /// <summary>
-    /// Chooses the recorded words if possible, otherwise those that were used least. Avoids combinations that were used
-    /// before.
+    /// Chooses the words of a category for one level. Keeps the words of the recorded level if possible, and otherwise
+    /// prefers those that were used least. Avoids combinations that were used before.
     /// </summary>
     /// <param name="factWord">The word that the level's fact is about.</param>
     private IReadOnlyList<Word> PickWords(Draft draft, Category category, Word? factWord, int number, LevelShape shape)

@@ -121,8 +121,8 @@ internal sealed partial class CategoryPicker(
                     continue;
                 }
 
-                // Try again, so that a required category gets new words. While a category of a recorded level is
-                // replaced, the others keep their words.
+                // This category is required, so keep it and try again to get other words for it. Don't do this if only
+                // one category of a recorded level is being replaced, because the others should keep their words.
                 if (!shape.HasSingleTheme && shape.Recorded == null && failures < AttemptsForNewWords)
                 {
                     failures++;
@@ -144,8 +144,9 @@ internal sealed partial class CategoryPicker(
     }
 
     /// <summary>
-    /// Reuses a recorded level. Replaces words that now also fit another category of the level, or that form a category
-    /// by chance. Returns null if there is no recorded level, or if its categories can't be in the same level anymore.
+    /// Reuses the level that was recorded in <c>levels.generated</c>. Replaces words that now also fit another category
+    /// of the level, or that form a category by chance. Returns null if there is no recorded level, or if its
+    /// categories can't be in the same level anymore.
     /// </summary>
     public LevelContent? ReuseLevel(LevelShape shape, IReadOnlyList<LevelContent> next)
     {

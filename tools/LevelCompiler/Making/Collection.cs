@@ -226,8 +226,8 @@ internal sealed record Collection(
     {
         var others = FindReplacements(planned, index);
 
-        // Replace a single category of the recorded level. Hardly any other category has rested long enough, so relax
-        // the rules step by step.
+        // First try to keep the recorded level except for one category. Few other categories can be used again so soon,
+        // so relax the rules step by step.
         foreach (var rules in RestRules.All)
         {
             foreach (var changed in ReplaceOneCategory(shape, others))

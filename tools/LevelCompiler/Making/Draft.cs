@@ -203,9 +203,9 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
         );
 
     /// <summary>
-    /// Whether enough words can stay hidden until a picture is completed. They come from the categories with the icon
-    /// tiles and from at least one more. Categories with misleading words must be visible, because players have to see
-    /// both rows to place such a word.
+    /// Whether the level has enough categories whose words can stay hidden until a picture is completed: those with the
+    /// icon tiles, and at least one more. Categories with misleading words don't count. They must be visible, because
+    /// players have to see both rows to place such a word.
     /// </summary>
     private bool HasRoomForHiddenWords()
     {

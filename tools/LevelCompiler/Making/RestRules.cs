@@ -6,7 +6,7 @@ namespace Lexora.LevelCompiler.Making;
 /// <param name="Divisor">The resting time of categories is divided by this number.</param>
 /// <param name="RelatedDistance">Related categories are at least this many levels apart.</param>
 /// <param name="PictureRest">
-/// The minimum number of levels before a picture is combined with the same category for its icon tile again.
+/// The minimum number of levels before the icon tile of a picture is in the same category again.
 /// </param>
 internal readonly record struct RestRules(int Divisor, int RelatedDistance, int PictureRest)
 {

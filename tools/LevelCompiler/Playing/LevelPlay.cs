@@ -58,7 +58,7 @@ public sealed class LevelPlay : IObstacles
     /// <summary>The player's drags: each word with the word on which it was dropped.</summary>
     public List<(int Word, int Target)> Drags { get; } = [];
 
-    /// <summary>The painted categories, in order.</summary>
+    /// <summary>The names of the painted categories, in the order in which they were painted.</summary>
     public List<string> Painted { get; } = [];
 
     public bool IsWon => Board.CompletedCategories.Count == Board.AllCategories.Count;

@@ -91,7 +91,10 @@ internal abstract class Player
         return false;
     }
 
-    /// <summary>Returns the moves that bring every glued group into its rows, or null if none are found.</summary>
+    /// <summary>
+    /// Returns the moves that bring every word of the glued groups into the row of its category, or null if none are
+    /// found.
+    /// </summary>
     private static List<(int Word, int Target)>? BringGroups(Grid grid, Goal goal)
     {
         if (grid.Groups == 0)
@@ -146,7 +149,10 @@ internal abstract class Player
     private static bool IsMisplaced(Grid grid, Goal goal, int group) =>
         !grid.CellsOf(group).TrueForAll(cell => goal.IsRight(grid.Category(cell), cell / grid.Columns));
 
-    /// <summary>The cells to which the first word of a group can move so that the whole group is in its rows.</summary>
+    /// <summary>
+    /// The cells to which the first word of a glued group can move so that each word of the group is in the row of its
+    /// category.
+    /// </summary>
     private static IEnumerable<int> Places(Grid grid, Goal goal, int group)
     {
         var cells = grid.CellsOf(group);

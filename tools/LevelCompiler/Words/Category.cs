@@ -182,7 +182,9 @@ internal sealed class Category(
 
     public bool IsLookedAt(Word word) => lookedAt?.Any(other => other.Root == word.Root) == true;
 
-    /// <summary>Returns a copy with fewer words. The removed words still fit the category.</summary>
+    /// <summary>
+    /// Returns a copy with only some of the words. The other words still count as fitting the category.
+    /// </summary>
     public Category With(IReadOnlyList<Word> fewer) =>
         new(name, difficulty, theme, neighbors, fewer, alsoFits.Concat(words.Except(fewer)), facts, lookedAt)
         {

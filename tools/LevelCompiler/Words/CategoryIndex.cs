@@ -11,7 +11,7 @@ internal sealed class CategoryIndex
     /// </summary>
     private const double Similar = 0.15;
 
-    /// <summary>The share of all categories that count as well defined, from 0 to 1.</summary>
+    /// <summary>The share of categories, from 0 to 1, for which <see cref="IsWellDefined"/> returns true.</summary>
     private const double WellDefined = 0.45;
 
     /// <summary>

@@ -3,7 +3,9 @@ using Lexora.LevelCompiler.Making;
 
 namespace Lexora.LevelCompiler.Words;
 
-/// <summary>The categories of a language, its requested levels and its recorded ones.</summary>
+/// <summary>
+/// The categories of a language, the levels that it requests, and the levels that were generated before.
+/// </summary>
 internal sealed record Language(string Code, IReadOnlyList<Category> Categories, LevelsFile Requests)
 {
     private static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web)

@@ -15,12 +15,15 @@ internal sealed record LevelsFile
     /// <summary>The number of levels for each event.</summary>
     public IReadOnlyDictionary<string, int> Season { get; init; } = new Dictionary<string, int>();
 
-    /// <summary>The required categories of the first main game levels, by level.</summary>
+    /// <summary>The required categories of level 1, 2, 3 and so on of the main game.</summary>
     public IReadOnlyList<IReadOnlyList<string>> First { get; init; } = [];
 
-    /// <summary>Word files whose categories have clever rules. Categories with a gap always do.</summary>
+    /// <summary>
+    /// The names of the word files whose categories have a clever rule, such as a play on letters. Categories with a
+    /// gap in their name always count as clever.
+    /// </summary>
     public IReadOnlyList<string> Clever { get; init; } = [];
 
-    /// <summary>The categories of the main game levels with a theme, by level.</summary>
+    /// <summary>The categories of the levels that have a theme: level 25, 50, 75 and so on of the main game.</summary>
     public IReadOnlyList<IReadOnlyList<string>> Themes { get; init; } = [];
 }

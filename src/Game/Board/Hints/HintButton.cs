@@ -21,8 +21,8 @@ public sealed partial class HintButton
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
     /// <summary>
-    /// Refreshes the button's state. Does nothing after the level is won, so that hints from the level's gift first
-    /// appear in the next level.
+    /// Refreshes the button's state. Does nothing after the level is won, because hints that the player gets for the
+    /// win are shown in the next level.
     /// </summary>
     public void UpdateUI()
     {

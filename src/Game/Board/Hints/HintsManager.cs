@@ -87,8 +87,8 @@ public sealed class HintsManager : SceneSingleton<HintsManager>
         RefreshHintButtons();
         Run(async token =>
         {
-            // Wait until a level is loaded, because the analytics event needs the level. Pending rewards are delivered
-            // earlier, at startup.
+            // The analytics event contains the level, so wait until one is loaded. Hints can arrive earlier, because
+            // pending rewards are delivered at startup.
             if (LevelManager.Instance.CurrentLoadedLevel == null)
             {
                 await Frame.Until(static () => LevelManager.Instance.CurrentLoadedLevel != null, token);

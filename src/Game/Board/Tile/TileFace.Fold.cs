@@ -32,7 +32,10 @@ internal sealed partial class TileFace
     /// <summary>Opacity of the tile. It stays opaque until the category strip is below it.</summary>
     private float SlabAlpha => Math.Min(1, 5 * (1 - EffectiveFold));
 
-    /// <summary>Sets the area and color of the chip, in drawing coordinates. Null restores the tile.</summary>
+    /// <summary>
+    /// Sets the color of the chip that the tile turns into, and its area in drawing coordinates. Null restores the
+    /// tile.
+    /// </summary>
     public void SetChip(SKRect? newChip, SKColor color = default)
     {
         chip = newChip;

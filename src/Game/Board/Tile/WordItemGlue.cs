@@ -100,7 +100,10 @@ public sealed class WordItemGlue : Component
         }
     }
 
-    /// <summary>Returns the seam on a side. Seams are created on demand, because most tiles are never glued.</summary>
+    /// <summary>
+    /// Returns the seam that glues this side of the tile. Seams are created on demand, because most tiles are never
+    /// glued.
+    /// </summary>
     private Animator SeamAt(GluedDirection side)
     {
         if (!seams.TryGetValue(side, out var seam))

@@ -1,6 +1,6 @@
 namespace Lexora.Purchases;
 
-/// <summary>Stores where the current purchase was started.</summary>
+/// <summary>Remembers in which part of the game the current purchase was started.</summary>
 public static class PurchaseContextService
 {
     public static PurchaseContext CurrentContext { get; private set; }

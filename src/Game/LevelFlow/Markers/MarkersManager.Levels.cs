@@ -9,7 +9,6 @@ public sealed partial class MarkersManager
     /// <summary>Cancels pending work when the level ends or the player leaves.</summary>
     private CancellationTokenSource level = new();
 
-    /// <summary>Whether to select the first marker automatically. In the tutorial, the player selects it.</summary>
     private static bool IsPaintingTutorialDone => SaveManager.IsColorLevelCompleted || FTUEManager.Instance.skipFTUE;
 
     public void OnNotify(LevelLoadedEvent loaded)

@@ -197,7 +197,8 @@ public sealed partial class LevelsRepositoryService
         HasLoopForLanguage ? new(total, Save.LoopBaseTotalNormalLevels, Save.LoopNewContentShift) : new(total, 0, 0);
 
     /// <summary>
-    /// Returns the pack's level for the player's level, and saves the mapping when repetition or new levels start.
+    /// Returns the pack's level for the player's level. Updates the saved mapping when the player starts to repeat the
+    /// pack, or when levels were added to it.
     /// </summary>
     private static int ResolvePackLevel(int overallLevel, int total)
     {
@@ -211,8 +212,9 @@ public sealed partial class LevelsRepositoryService
         }
         else if (loop is { Shift: 0 } && !isStarted && loop.HasGrownFor(overallLevel))
         {
-            // The new levels come next. If the shift is 0, the player hasn't repeated any level yet, so reset the base
-            // as if they had never completed the pack.
+            // Levels were added to the pack, so continue with the first of them. If the shift is 0, the player has
+            // completed the old levels but not repeated any. The new levels then simply follow, so reset the base as if
+            // the player had never completed the pack.
             loop = loop with { Shift = loop.Base - overallLevel + 1 };
             loop = loop.Shift == 0 ? loop with { Base = 0 } : loop;
             Save.LoopBaseTotalNormalLevels = loop.Base;

@@ -70,8 +70,8 @@ public sealed partial class DailyGoalsManager
     }
 
     /// <summary>
-    /// Switches to today's goals. If today was already played and doesn't directly follow the last played day, the
-    /// clock was wrong in between. In this case, restores today's earlier progress.
+    /// Switches to today's goals. If the player already had them before a wrong clock changed the date, restores their
+    /// progress.
     /// </summary>
     private void SwitchToDay(int today, int last)
     {

@@ -30,8 +30,8 @@ public sealed class DailyGoalsSaveState
     public bool isSplashFTUECompleted;
 
     /// <summary>
-    /// Earlier days with their progress. A day is restored if the game had switched to another date because of a wrong
-    /// clock.
+    /// Earlier days with their progress. If a wrong clock makes the game switch to another date, the progress of the
+    /// correct day is restored from here later.
     /// </summary>
     public List<DailyGoalsSaveState> otherDays = [];
 

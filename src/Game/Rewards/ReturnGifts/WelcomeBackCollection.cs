@@ -29,7 +29,8 @@ public sealed class WelcomeBackCollection : AbstractConfig
     public IReadOnlyList<WelcomeBackDayConfig> WelcomeBackDays => welcomeBackDays;
 
     /// <summary>
-    /// Whether an invalid row makes the whole table invalid. Otherwise, players would get no gift on the missing day.
+    /// Always true: if a row is invalid, the whole table is ignored. Without that row, players would get no gift on its
+    /// day.
     /// </summary>
     protected override bool IsAllOrNothing => true;
 

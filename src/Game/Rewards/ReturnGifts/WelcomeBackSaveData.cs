@@ -24,9 +24,9 @@ public sealed class WelcomeBackSaveData
     public bool isDismissed;
 
     /// <summary>
-    /// Cycles of gifts that start later than the current one, which can exist if the current one started while the
-    /// clock was slow. They are kept because another device may sync them again, and their gifts must not be collected
-    /// twice.
+    /// Cycles of gifts that start later than the current one, for example because the current one started while the
+    /// clock was slow. They are kept so that their gifts can't be collected again if another device syncs the same
+    /// cycles.
     /// </summary>
     public List<WelcomeBackSaveData> ahead = [];
 
