@@ -14,7 +14,9 @@ internal interface ISettingsEntry<T>
     void Merge(T incoming, SettingsMerge merge, string path);
 }
 
-/// <summary>Updates lists of settings without replacing their entries.</summary>
+/// <summary>
+/// Updates lists of settings in place: existing entries get the new values and aren't replaced by new objects.
+/// </summary>
 internal sealed class SettingsMerge(Action<string> report)
 {
     public static void Take(ref string? stored, string? incoming) =>

@@ -28,7 +28,7 @@ internal sealed record FullscreenTypeServices(
     }
 }
 
-/// <summary>Services that are notified by the ad units of one loading strategy.</summary>
+/// <summary>The services to which the ad units of one loading strategy report.</summary>
 internal sealed record AdLoopListeners(
     IAdModuleLogger Logger,
     BigAdEventsProvider Events,

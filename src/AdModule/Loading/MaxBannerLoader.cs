@@ -20,7 +20,7 @@ internal abstract class MaxBannerLoader(
     /// <summary>The banner's ad unit; null if none is configured.</summary>
     public string? AdUnitId => GetAdUnitIds().FirstOrDefault() is { Length: > 0 } id ? id : null;
 
-    /// <summary>Whether a banner is loaded that the next show can use.</summary>
+    /// <summary>Whether a banner is loaded and can be shown.</summary>
     public bool IsLoaded => current is { IsCompletedSuccessfully: true, Result: true };
 
     public async Task<bool> LoadAsync()

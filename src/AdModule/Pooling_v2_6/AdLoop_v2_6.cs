@@ -1,7 +1,7 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v2_6;
 
-/// <summary>Loads an ad unit according to the game's settings.</summary>
-/// <param name="getBest">Returns the ad unit that would be selected for a type.</param>
+/// <summary>Keeps one ad unit loaded, according to the game's settings.</summary>
+/// <param name="getBest">Returns the ad unit whose ad would be shown next for an ad type.</param>
 internal sealed class AdLoop_v2_6(
     FullscreenTypeServices typeServices,
     string adUnitId,

@@ -12,12 +12,14 @@ namespace Lexora.Engine;
 /// </summary>
 public sealed class Emoji
 {
-    /// <summary>
-    /// Font size at which the typeface stores its bitmaps, and the width, height and ascent of the bitmaps in pixels.
-    /// </summary>
+    /// <summary>Font size at which the typeface stores its bitmaps.</summary>
     private const float Size = 109;
+
+    /// <summary>Width of the stored bitmaps in pixels.</summary>
     private const int Width = 136;
     private const int Height = 128;
+
+    /// <summary>Height of the stored bitmaps above the baseline, in pixels.</summary>
     private const int Rise = 101;
 
     /// <summary>Advance width of an emoji at font size 1.</summary>

@@ -75,7 +75,8 @@ public sealed partial class Particles : Graphic, IUpdated
     public Box? Target { get; set; }
 
     /// <summary>
-    /// Whether all particles reach the target at the end of their lifetime. Their initial speed bends the path.
+    /// Whether the particles fly to the target and reach it at the end of their lifetime. Their initial speed makes the
+    /// path a curve.
     /// </summary>
     public bool IsHoming { get; set; } = true;
 

@@ -81,7 +81,7 @@ public sealed partial class WordManager
         }
     }
 
-    /// <summary>Removes the merged tiles of a picture category from the board's lists.</summary>
+    /// <summary>Removes the tiles of a picture category from the list of words after they were merged.</summary>
     public void RemoveCategory(string oldCategory)
     {
         Log.Info(

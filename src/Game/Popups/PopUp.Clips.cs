@@ -56,7 +56,7 @@ public abstract partial class PopUp
 
     protected virtual AnimationStateMachine Clips => SharedClips;
 
-    /// <param name="delay">Seconds before the content appears, for animations of the landscape.</param>
+    /// <param name="delay">Seconds before the content appears, so that the landscape can be animated first.</param>
     /// <param name="speed">Returns the playback speed of the opening animation. 1 by default.</param>
     protected static AnimationStateMachine BuildSceneryClips(float delay, Func<float>? speed = null) =>
         BuildOpenCloseClips(small: 1, shift: Vector2.Zero, smaller: 1, coming: $"{CONTENT}/{CANVAS}", delay, speed);

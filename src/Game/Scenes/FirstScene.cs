@@ -17,7 +17,9 @@ public static class FirstScene
 
         protected override void OnDisabled() => Object.Stage!.Reopened -= OnLinkOpened;
 
-        /// <summary>Uses the link of a second instance that was started before the services were ready.</summary>
+        /// <summary>
+        /// Called if the player starts a second instance during this scene. Passes its link on to the boot scene.
+        /// </summary>
         private void OnLinkOpened(string other) => link = other.Length > 0 ? other : link;
 
         private async Task OpenBoot()

@@ -84,7 +84,7 @@ public sealed partial class RandomPlayTests : IDisposable
     private static int GetNumber(string variable, int defaultValue) =>
         int.Parse(Environment.GetEnvironmentVariable(variable) ?? $"{defaultValue}");
 
-    /// <summary>Adds the last actions to the message of a failure.</summary>
+    /// <summary>Runs a part of the test. If it fails, adds the last simulated actions to the error message.</summary>
     private void RunWithHistory(Action play)
     {
         try

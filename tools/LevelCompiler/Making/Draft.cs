@@ -49,7 +49,7 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
 
     /// <summary>
     /// Adds the categories of a recorded level, with its pictures and misleading words. Returns false if they can't be
-    /// in the same level anymore. The draft is unusable then.
+    /// in the same level anymore. In that case, the draft must be discarded.
     /// </summary>
     public bool TryAddAll(LevelContent before)
     {

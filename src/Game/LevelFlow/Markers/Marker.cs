@@ -135,7 +135,7 @@ public sealed partial class Marker : Component
         return true;
     }
 
-    /// <summary>Lets the manager evaluate a full row of painted words.</summary>
+    /// <summary>Notifies the manager that enough words are painted to fill a row.</summary>
     public void CheckForCategoryCompletion()
     {
         Log.Info(

@@ -4,8 +4,8 @@ namespace Lexora.Services;
 public sealed partial class LevelsRepositoryService
 {
     /// <summary>
-    /// The validation of the saved board that waits for the cloud save. A later validation replaces it, for example
-    /// after a language change.
+    /// Validates the saved board once the cloud save is loaded. If a new validation becomes necessary before, for
+    /// example after a language change, it replaces this one.
     /// </summary>
     private Action? validation;
 
