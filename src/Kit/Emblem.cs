@@ -6,7 +6,7 @@ public static class Emblem
     private const float Radius = 132;
 
     /// <summary>Builds an emblem with a picture. The caller adds it to the card.</summary>
-    /// <param name="hasRays">Whether to surround the emblem with rays, which stand for good news.</param>
+    /// <param name="hasRays">Whether to surround the emblem with rays. Use them only for good news.</param>
     public static SceneObject Build(string picture, SKColor tint, SKColor? ink = null, bool hasRays = false)
     {
         var sign = new SceneObject("Picture") { Box.Square(150), new Picture(picture, ink ?? Palette.Ink) };

@@ -5,7 +5,7 @@ public sealed class Rays : Graphic
 {
     private const float Width = 14;
 
-    /// <summary>Angle in degrees over which a turning ray fades in or out at the ends of the covered angle.</summary>
+    /// <summary>A ray that turns out of the covered angle fades out over this many degrees.</summary>
     private const float FadeAngle = 10;
 
     public required float Radius { get; init; }

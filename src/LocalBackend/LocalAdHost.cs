@@ -34,7 +34,7 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
         }
     }
 
-    /// <summary>The purchased products that the module has reported.</summary>
+    /// <summary>IDs of the purchased products that the ad module has reported.</summary>
     public List<string> Purchases { get; } = [];
 
     /// <summary>Called for invalid values in the content file, on any thread.</summary>

@@ -6,7 +6,7 @@ using System.Text.Json.Serialization.Metadata;
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// The yearly schedule of season events, with their levels, and of offers, from schedule.json. The version of each
+/// The yearly schedule of offers and of season events with their levels, read from schedule.json. The version of each
 /// scheduled setting includes its start time in seconds, so that later settings always have higher versions.
 /// </summary>
 internal sealed class Schedule(LenientJson table)

@@ -51,7 +51,7 @@ internal sealed class Store(string folder, Action<string> log)
     public T? ReadPrevious<T>(string name)
         where T : class, IMessage<T>, new() => Parse<T>(PathOf(name) + PreviousSuffix);
 
-    /// <summary>Names of all messages.</summary>
+    /// <summary>Names of all stored messages.</summary>
     public IEnumerable<string> Names() =>
         !Directory.Exists(folder)
             ? []

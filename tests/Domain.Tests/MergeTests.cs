@@ -4,8 +4,8 @@ namespace Lexora.Domain.Tests;
 
 public class MergeTests
 {
-    // The board shows four rows of three words. The last three words are hidden: the icon tile P, D2 and D3, which form
-    // category D. When the picture category P is completed, its icon tile replaces its words.
+    // Four rows of three words are visible. The last three words are hidden and form category D: the icon tile P, D2
+    // and D3. When the picture category P is completed, the icon tile replaces its three words.
     private const string Words = "A1 A2 A3 B1 B2 B3 C1 C2 C3 P1* P2* P3* P:D D2 D3";
     private const string Layout = "9 10 0 11 3 6 1 4 7 2 5 8 12 13 14";
 

@@ -51,8 +51,8 @@ internal static class PopupBench
     }
 
     /// <summary>
-    /// Closes a popup. The win popup is hidden immediately, because its buttons would leave the level. Tutorials that
-    /// are still invisible are hidden immediately, too.
+    /// Closes a popup. Skips the closing animation of the win popup, which would leave the level, and of tutorials that
+    /// haven't appeared yet.
     /// </summary>
     private static void Close(PopUp popup)
     {

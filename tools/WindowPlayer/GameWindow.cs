@@ -140,8 +140,8 @@ internal sealed class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// Replaces the files of one player by those of another. "open-copy" is skipped: it isn't a file, but the named
-    /// pipe of a game that was killed.
+    /// Copies a player's files to another folder and deletes the previous content of that folder. Skips "open-copy", a
+    /// named pipe that remains if the game was killed.
     /// </summary>
     public static void Copy(string from, string to)
     {

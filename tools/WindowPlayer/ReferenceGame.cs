@@ -69,7 +69,7 @@ internal sealed class ReferenceGame(TestGame player, IReadOnlyList<GameWindow> w
             window.MoveMouse(position, isDown);
         }
 
-        // From the second movement on, a tile is being dragged. Compare the windows once during the drag.
+        // Compare the windows once during each drag: at the second movement, because the drag has started by then.
         if (moves == 2)
         {
             compare(true);

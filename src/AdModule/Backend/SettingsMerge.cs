@@ -63,7 +63,8 @@ internal sealed class SettingsMerge(Action<string> report)
     }
 
     /// <summary>
-    /// Updates the stored entries by their position in the received list. An empty received list changes nothing.
+    /// Updates each stored entry with the received entry at the same position, and adapts the length of the stored
+    /// list. An empty received list changes nothing.
     /// </summary>
     public void MergeByPosition<T>(List<T> stored, List<T> incoming, string path)
         where T : class, ISettingsEntry<T>, new()

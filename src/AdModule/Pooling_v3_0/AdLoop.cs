@@ -1,6 +1,8 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
-/// <summary>Additional services for the ad units of loading strategy v3.0.</summary>
+/// <summary>
+/// Services that ad units of loading strategy v3.0 need in addition to <see cref="FullscreenTypeServices"/>.
+/// </summary>
 internal sealed record AdLoopServices(
     AdUnitRequestCounters Requests,
     AdPoolClient Client,
@@ -21,7 +23,9 @@ internal sealed class AdLoop : FullscreenAdLoop
     private readonly AdTypeSettings? typeSettings;
     private readonly AdLoopServices services;
 
-    /// <summary>Index of the bid floor and retry delay for the next load; -1 restarts with the first ones.</summary>
+    /// <summary>
+    /// Index of the bid floor and of the retry delay for the next load; -1 after <see cref="RestartAttempts"/>.
+    /// </summary>
     private int attempt;
 
     /// <summary>Index of the last load's bid floor.</summary>

@@ -10,7 +10,7 @@ internal delegate AdLoop AdLoopFactory(
     SemaphoreSlim loadSlots
 );
 
-/// <summary>The ad units that the backend lists for one type.</summary>
+/// <summary>The ad units of one ad type, as listed by the backend.</summary>
 internal sealed class AdPool : FullscreenAdPool<AdLoop>
 {
     private readonly AdUnitType type;

@@ -20,7 +20,7 @@ internal sealed class AdRequestFlowInfo
     /// </summary>
     public SourceType? SelectionSource;
 
-    /// <summary>Bid floor of the last load in the backend's unit; null if there was none.</summary>
+    /// <summary>Bid floor of the last load, converted to the backend's unit; null if there was none.</summary>
     public double? ReportedBidFloor;
 
     public SourceType GetSourceType() => ReportedBidFloor == null ? SourceType.Client : SourceType.Server;

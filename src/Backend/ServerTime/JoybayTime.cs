@@ -2,7 +2,7 @@ using Google.Protobuf.WellKnownTypes;
 
 namespace Skyloom.Joybay.System;
 
-/// <summary>A time of the platform's clock. Its dates are precise to 100 nanoseconds.</summary>
+/// <summary>A time reported by the backend platform. Dates are rounded down to 100 nanoseconds.</summary>
 public readonly record struct JoybayTime
 {
     public JoybayTime(long seconds, int nanoseconds)

@@ -1,7 +1,7 @@
 namespace Lexora.Gameplay.Domain;
 
 /// <summary>The icon tile that replaced a merged row.</summary>
-/// <param name="PictureSequenceIndex">The last picture word of the row, or -1.</param>
+/// <param name="PictureSequenceIndex">Sequence index of the last picture word in the row; -1 if it is unknown.</param>
 public readonly record struct SubstituteOp(
     int PictureSequenceIndex,
     int ReplacementSequenceIndex,

@@ -155,7 +155,7 @@ public interface ISeasonEventPresenter
     void RefreshMainWindowProgress(SeasonProgress progress);
 
     /// <summary>
-    /// Waits until the main window has shown all changes of the progress. Returns false if it was interrupted.
+    /// Waits until the main window has animated all new progress. Returns false if the window was closed before that.
     /// </summary>
     Task<bool> WaitMainWindowRevealAsync(CancellationToken ct);
 

@@ -25,10 +25,12 @@ public sealed class Emoji
     /// <summary>Advance width of an emoji at font size 1.</summary>
     internal const float Advance = 1.245f;
 
-    /// <summary>Selects the emoji form of a character that also has a text form.</summary>
+    /// <summary>
+    /// Character that selects the emoji form of the character before it, if that one also has a text form.
+    /// </summary>
     private const char VariationSelector = '\uFE0F';
 
-    /// <summary>Turns the digit before it into a keycap emoji.</summary>
+    /// <summary>Character that turns the digit before it into a keycap emoji.</summary>
     private const char Keycap = '\u20E3';
 
     /// <summary>

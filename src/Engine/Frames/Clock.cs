@@ -17,7 +17,7 @@ public enum Time
     Real,
 }
 
-/// <summary>The current time of the running stage, on all three clocks.</summary>
+/// <summary>The current time of the running stage, on each of the clocks in <see cref="Time"/>.</summary>
 public static class Clock
 {
     /// <summary>

@@ -36,8 +36,8 @@ public interface IPointerClick
 }
 
 /// <summary>
-/// Notified of drags that start on this object or one of its children. A drag takes the press away from other handlers.
-/// It continues outside of the window, and its end is always reported.
+/// Notified of drags that start on this object or one of its children. When a drag starts, the press is canceled for
+/// all other handlers. A drag continues outside of the window, and its end is always reported.
 /// </summary>
 public interface IPointerDrag
 {

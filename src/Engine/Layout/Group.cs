@@ -56,8 +56,8 @@ public sealed class Group : Component
     }
 
     /// <summary>
-    /// Redraws the objects that contain this one. Its own cached bitmap stays valid, because opacity and order are only
-    /// applied when it is drawn into its parent.
+    /// Redraws the objects that contain this one. The cached bitmap of this object stays valid, because opacity and
+    /// order are only applied when it is drawn into its parent.
     /// </summary>
     private void Changed()
     {

@@ -13,8 +13,8 @@ public sealed record Stencil
     public int? Outside { get; init; }
 
     /// <summary>
-    /// The graphic's outline is added to this layer, clipped by the layers <see cref="Within"/> and <see
-    /// cref="Outside"/>.
+    /// The layer in which the area of the graphic is marked, except for parts that are clipped because of
+    /// <see cref="Within"/> or <see cref="Outside"/>.
     /// </summary>
     public int? Marks { get; init; }
 

@@ -81,7 +81,10 @@ public sealed unsafe class SoundClip : IDisposable
         }
     }
 
-    /// <summary>Reads the samples at an offset of the file, left and right in turn, and advances the offset.</summary>
+    /// <summary>
+    /// Reads the samples at an offset of the file and advances the offset. Samples of the left and the right channel
+    /// alternate.
+    /// </summary>
     /// <returns>Number of samples; 0 at the end.</returns>
     internal int Read(ref int position, Span<short> into)
     {

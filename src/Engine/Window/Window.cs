@@ -158,7 +158,8 @@ public sealed unsafe partial class Window : IDisposable
     }
 
     /// <summary>
-    /// Some systems block the event loop while the player resizes the window. Draw in the event callback then.
+    /// Draws a frame from within the event callback, because some systems block the event loop while the player resizes
+    /// the window.
     /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool DrawWhileResizing(nint window, SDL_Event* sdlEvent)

@@ -46,7 +46,7 @@ public static partial class Numbers
         numbersServices.ForEach(service => service.Init(settings));
     }
 
-    /// <summary>Removes all services when the game closes.</summary>
+    /// <summary>Removes all analytics services. Called when the game closes.</summary>
     public static void Close()
     {
         numbersServices.Clear();

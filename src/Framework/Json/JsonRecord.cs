@@ -416,7 +416,8 @@ public static class JsonRecord
             };
 
         /// <summary>
-        /// The item type of a list whose items can be read one by one; null for lists of numbers and for other types.
+        /// Returns the item type of a list whose items are read one by one, so that invalid ones can be skipped.
+        /// Returns null for lists of numbers, which are read as a whole, and for other types.
         /// </summary>
         private static Type? GetListItemType(Type type) =>
             type.IsGenericType

@@ -26,7 +26,7 @@ public abstract record ShownAdEventData
     /// <summary>Latency of the whole waterfall in milliseconds.</summary>
     public int waterfallTotalLatency;
 
-    /// <summary>Latency of the shown ad in milliseconds.</summary>
+    /// <summary>Time that it took to load the shown ad, in milliseconds.</summary>
     public int waterfallLatency;
 
     public string? adCreativeId;

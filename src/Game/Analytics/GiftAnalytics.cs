@@ -1,6 +1,6 @@
 namespace Lexora.Analytics;
 
-/// <summary>Analytics names of the rewards at the end of the progress bar.</summary>
+/// <summary>Names under which the rewards of the progress bar are reported to analytics.</summary>
 public static class ProgressBarAnalyticsHelper
 {
     public static string GetTargetType(ProgressBarGiftKind kind) =>

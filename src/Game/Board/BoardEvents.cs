@@ -49,7 +49,7 @@ public record struct PictureCategoryFoundEvent(
 /// <summary>The reveal animation of a found category has finished. The level is won if no categories remain.</summary>
 public record struct CategoryRevealedEvent(string categoryName, bool isExtraCategory, int remainingCategories);
 
-/// <summary>The categories of a level are set up.</summary>
+/// <summary>The categories of a level have been set up.</summary>
 public record struct CategoriesInitializedEvent(
     IReadOnlyList<string> categoryNames,
     int totalCategories,

@@ -154,7 +154,7 @@ public sealed partial class GridController : Component
         Log.Info("[GridController] Grid cleared");
     }
 
-    /// <summary>Shows the background and the tag of a level mode.</summary>
+    /// <summary>Shows the board's background for a level mode, and the tag with the name of the mode.</summary>
     public void UpdateBackground(int index)
     {
         // Reapply the colors, because a season event may have changed them since the board was built.

@@ -8,7 +8,7 @@ public interface IBonusLevelConsumptionStore
 
     void MarkEverBeenAvailable();
 
-    /// <summary>Marks a bonus level as used up and in progress.</summary>
+    /// <summary>Saves that the player has started a bonus level, so that it can't be played again.</summary>
     void MarkConsumed(string bonusLevelId, string bonusLevelName, string bonusLevelType, int mainLevel);
 
     /// <summary>Gets the bonus level in progress. Returns false if there is none.</summary>

@@ -42,7 +42,9 @@ public sealed class ConsentSettings : AbstractConfig
     /// <summary>Country codes in which analytics requires consent.</summary>
     public List<string> euCountries = [];
 
-    /// <summary>Prefixes of the time zone names in <see cref="euCountries"/>.</summary>
+    /// <summary>
+    /// Names of the time zones in <see cref="euCountries"/>, or prefixes that several of them share, such as "Europe/".
+    /// </summary>
     public List<string> euTimeZones = [];
 
     public List<ConsentSubject> purposes = [];

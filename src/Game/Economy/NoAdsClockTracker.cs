@@ -94,8 +94,8 @@ public sealed class NoAdsClockTracker
     }
 
     /// <summary>
-    /// Handles a change of the device's clock while the game is running. Such a jump can't be elapsed time, so a clock
-    /// that was set forward must have been slow before.
+    /// Handles a change of the device's clock while the game is running. The game knows that this time hasn't really
+    /// passed, so a clock that was set forward must have been slow before.
     /// </summary>
     public void HandleClockChange(GameStatistics game, DateTime utcBefore, DateTime utcNow)
     {

@@ -9,7 +9,7 @@ public enum FloatingButtonState
     /// <summary>The player can buy ad-free time.</summary>
     Idle,
 
-    /// <summary>The player has ad-free time. The button shows what is left.</summary>
+    /// <summary>The player has ad-free time. The button shows the remaining time.</summary>
     Active,
 
     /// <summary>Purchased ad-free time has just run out, and buying again brings bonus days.</summary>

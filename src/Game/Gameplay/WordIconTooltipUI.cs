@@ -21,7 +21,10 @@ public sealed class WordIconTooltipUI
     private const float Height = 102;
     private const float Padding = 24;
 
-    /// <summary>Maximum overhang at each side of the tile. It covers the gaps, but no neighboring word.</summary>
+    /// <summary>
+    /// Max distance by which the label extends beyond each side of its tile. It may cover the gap between two tiles,
+    /// but not the word on the next tile.
+    /// </summary>
     private const float Overhang = 12;
 
     /// <summary>

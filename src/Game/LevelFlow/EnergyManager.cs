@@ -45,7 +45,9 @@ public sealed class EnergyManager
 
     public int UnlockLevel => Settings.EnergySystemUnlockLevel;
 
-    /// <summary>Whether moves are limited. Depends on the player's level in the main game, in all game modes.</summary>
+    /// <summary>
+    /// Whether moves are limited. In every game mode, this depends on the player's level in the main game.
+    /// </summary>
     public bool Unlocked => SaveManager.HasReached(UnlockLevel);
 
     public bool FTUECompleted => SaveManager.IsEnergyFTUECompleted;
@@ -69,7 +71,7 @@ public sealed class EnergyManager
         NotifyEnergyChanged(instant: true);
         if (startingEnergy == 0 && !CategoryManager.Instance.AllCategoriesFound)
         {
-            // If a complete row is still to be revealed, wait for it before offering moves, because it may win the
+            // If a complete row hasn't been revealed yet, wait for it before offering moves, because it may win the
             // level.
             StartOutOfEnergyFlow(
                 WordManager.Instance.BoardModel!.HasPendingRow ? OfferMoreEnergyWhenBoardSettles : OfferMoreEnergy

@@ -7,7 +7,7 @@ public sealed partial class GameManager
 
     public void OnNotify(LevelSelectedEvent selected) => StartLevel(selected.levelIndex, selected.gameType).Forget();
 
-    /// <summary>Sets the state back to normal once the board is ready.</summary>
+    /// <summary>Returns to the normal game state once the board is ready.</summary>
     public void OnNotify(LevelStartedEvent started)
     {
         if (IsLoadingSave || IsCompleted)

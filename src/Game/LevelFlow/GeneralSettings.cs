@@ -17,7 +17,7 @@ public sealed class GeneralSettings : AbstractConfig
     public List<int> CoinsCountIndexes => coinsCountIndexes;
     public List<int> MemoryWarningThresholds => memoryWarningThresholds;
 
-    /// <summary>Returns the number of moves that the next ad of an attempt gives.</summary>
+    /// <summary>Returns the number of moves that the player gets for watching another ad in the same attempt.</summary>
     public int GetExtraEnergy(int watchedAds, bool extraEnergyIncrease) =>
         extraEnergy.Length == 0
             ? 0

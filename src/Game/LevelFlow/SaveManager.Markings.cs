@@ -69,7 +69,7 @@ public partial class SaveManager
             state.AddWord(wordItem.WordText, isHinted);
         });
 
-    /// <summary>Removes a marker from its words.</summary>
+    /// <summary>Saves that a marker was removed from all its words.</summary>
     /// <param name="force">Whether to include words that were colored by hints.</param>
     public void ResetMarkerState(Marker marker, GameType gameType, bool force) =>
         ChangeBoard(gameType, board =>

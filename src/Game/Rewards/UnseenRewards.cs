@@ -37,7 +37,7 @@ public sealed class UnseenRewards : SceneSingleton<UnseenRewards>, IEventObserve
     }
 
     /// <summary>
-    /// Includes all rewards in the displayed balance when a level loads, because gifts are only shown in the lobby.
+    /// Adds all unseen rewards to the displayed balance when a level loads, because gifts are only shown in the lobby.
     /// </summary>
     public void OnNotify(LevelLoadedEvent loaded) => MarkAllSeen();
 

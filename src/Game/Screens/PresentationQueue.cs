@@ -18,7 +18,7 @@ public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
     private int running;
 
     /// <summary>
-    /// Number of running steps that are waiting in <see cref="WaitUndimmed"/> and don't show a popup.
+    /// Number of running steps that currently don't show a popup, because they wait in <see cref="WaitUndimmed"/>.
     /// </summary>
     private int passiveSteps;
 

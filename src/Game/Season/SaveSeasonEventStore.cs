@@ -7,8 +7,8 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
     private (string EventId, string Start)? launch;
 
     /// <summary>
-    /// The saved progress in the active run of the event. If another device has synced a later run, this switches back
-    /// to the active one, so that it isn't interrupted.
+    /// The saved progress in the event run of this session. If another device has synced its progress in a later run,
+    /// this switches back to the run of this session, so that the player can finish it.
     /// </summary>
     public SeasonEventSaveData? Data
     {

@@ -68,7 +68,7 @@ public abstract class DragTutorial
                 Clip = new(ResultDelay + 0.3f)
                 {
                     Track.Fade(0, 1, start: ResultDelay / (ResultDelay + 0.3f)).On(CONTENT),
-                    // Keep the result hidden while the previous text still fades out.
+                    // Keep the explanation hidden until the instruction has faded out.
                     Track
                         .Fade(0, 1, start: ResultDelay / (ResultDelay + 0.3f), end: ResultDelay / (ResultDelay + 0.3f))
                         .On(Result),

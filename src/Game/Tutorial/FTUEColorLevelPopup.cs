@@ -96,7 +96,7 @@ public sealed class FTUEColorLevelPopup
     private readonly SceneObject hand = new(Hand) { Box.Square(0), new Hand() };
     private bool isMarkerSelected;
 
-    /// <summary>Progress of the cutout's animation, from 0 (around the markers) to 1 (around the whole board).</summary>
+    /// <summary>Progress of the cutout's animation, from 0 (around the markers) to 1 (around the board).</summary>
     private float growth;
 
     private FTUEColorLevelPopup()
@@ -282,7 +282,9 @@ public sealed class FTUEColorLevelPopup
         }
     }
 
-    /// <summary>Moves a cutout and its ring, if it has one, to a target.</summary>
+    /// <summary>
+    /// Moves a cutout of the dimmer to a target, together with the ring around the cutout if there is one.
+    /// </summary>
     private void CutHole(int index, SKRect target, float gap)
     {
         Fit(holes[index], target, gap);

@@ -6,7 +6,7 @@ public sealed class Bubble : Component
     /// <summary>Minimum distance from the edge of the screen.</summary>
     private const float Margin = 32;
 
-    /// <summary>Space for the pointer between the bubble and the object.</summary>
+    /// <summary>Distance between the bubble and the object. The arrow of the bubble is in this gap.</summary>
     private const float Gap = 36;
     private const float PointerLength = 30;
 
@@ -66,7 +66,7 @@ public sealed class Bubble : Component
         var left = middle with { X = target.Left - Gap - half.X };
         var right = middle with { X = target.Right + Gap + half.X };
 
-        // Prefer the side that is nearer to the edge of the screen.
+        // If left and right are equally good, prefer the side that is nearer to the edge of the screen.
         var (outer, inner) = target.MidX < Screen.MidX ? (left, right) : (right, left);
         var position = ((Vector2[])[above, below, outer, inner]).Where(IsOnScreen).DefaultIfEmpty(below).MinBy(Covered);
         var isHorizontal = position == left || position == right;

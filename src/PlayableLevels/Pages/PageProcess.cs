@@ -223,8 +223,8 @@ internal sealed class PageProcess : IDisposable
             }
             else if ((onResponse == null || checksLeft > MaxTimeoutChecks) && process?.HasExited == true)
             {
-                // Only end an idle process here. During an update, ProcessUpdates notices the end itself, after reading the
-                // page's last messages.
+                // Handle the exit here only if no update is running. During an update, ProcessUpdates detects the exit
+                // after it has read the page's last messages.
                 End("The page's process has exited");
             }
         }

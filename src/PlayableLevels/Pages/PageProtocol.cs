@@ -126,8 +126,8 @@ internal sealed record PageResponse
     public PageFailure? Failure { get; init; }
 
     /// <summary>
-    /// Whether this response only delivers messages while the update is still running. The final response may never
-    /// arrive, for example if the page hangs.
+    /// Whether the update is still running, so that another response follows. Messages that the page sends while it
+    /// loads are delivered immediately, because the page may hang later.
     /// </summary>
     public bool IsInterim { get; init; }
 

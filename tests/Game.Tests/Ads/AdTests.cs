@@ -218,8 +218,8 @@ public sealed class AdTests : IDisposable
     [Fact]
     public void Every_rewarded_ad_placement_is_covered_by_a_test()
     {
-        // Two placements change nothing in the save: the ad for emoji levels only starts a level, and the ad for
-        // power-ups isn't used yet.
+        // Two placements need no test, because they change nothing in the save: the ad for emoji levels only starts a
+        // level, and the ad for power-ups isn't used yet.
         string[] known =
         [
             .. Rewards.Select(static reward => reward.Data.Item1),

@@ -1,6 +1,8 @@
 namespace Lexora.Game.Tests.DailyChallenge;
 
-/// <summary>Tests the calendar popup: its tutorial, the ad that a past day costs, and the change of the date.</summary>
+/// <summary>
+/// Tests the calendar popup: its tutorial, the ads that unlock past days, and the change to the next day.
+/// </summary>
 public sealed class PastDayTests
 {
     private static DailyChallengeManager Days => DailyChallengeManager.Instance;

@@ -9,8 +9,8 @@ public sealed class NoAdsClockTrackerTests
     private const double Hour = 1 / 24.0;
 
     /// <summary>
-    /// Each case lists the clock errors that follow each other, in days. The clock is correct before, between and after
-    /// them.
+    /// Each case is a sequence of clock errors in days; negative if the clock is slow. The clock is correct before the
+    /// first error, after the last one and between them.
     /// </summary>
     [Theory]
     [InlineData]

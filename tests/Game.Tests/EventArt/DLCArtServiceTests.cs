@@ -14,7 +14,7 @@ public sealed class DLCArtServiceTests
             new EventListener<DLCArtReadyChangedEvent>(changed => heard.Add((changed.eventID, changed.isReady)))
         );
 
-        // Register the event art again while its first download is still running.
+        // Delay the download, so that the event art is registered again while it is still being downloaded.
         game.Screen.Stage.FindAll<ContentHost>().Single().Host.Delay = TimeSpan.FromSeconds(0.1);
         Register("none", "EventArt/unheard");
         Register("none", "EventArt/unheard");

@@ -76,7 +76,7 @@ public abstract class FlowTest : SaveTest, IDisposable
         EventManager.Instance.Notify(new SwapWordsEvent(word, word, other, true));
     }
 
-    /// <summary>The arrangement of the words: the sequence index of the word in each cell of the board.</summary>
+    /// <summary>Returns the sequence index of the word in each cell of the board, ordered by grid index.</summary>
     protected static int[] Order() =>
         [.. WordManager.Instance.BoardModel!.Cells.OrderBy(cell => cell.GridIndex).Select(cell => cell.SequenceIndex)];
 

@@ -4,8 +4,8 @@ namespace Lexora.Game.Tests.Rewards;
 
 /// <summary>
 /// Simulates players who play, pause, change the time zone and kill the game around midnight. Daily, monthly and return
-/// rewards have different sizes, so that the total number of hints shows which ones were paid. LEXORA_TEST_LIVES sets
-/// the number of simulated players, LEXORA_TEST_SEED the first random seed.
+/// rewards have different sizes, so that the total number of hints shows which ones were granted. LEXORA_TEST_LIVES
+/// sets the number of simulated players, LEXORA_TEST_SEED the first random seed.
 /// </summary>
 public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<LevelCompletedEvent>
 {
@@ -183,8 +183,8 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
             today = Now.Date;
         }
 
-        // A long period may include midnight, so its play time could belong to either day. Only raise the maximum of
-        // both days.
+        // A long period may include midnight, so its play time could belong to either day. In this case, add it to the
+        // maximum of both days and to neither minimum.
         var isSure = seconds < 1;
         Add(today, 0, isSure ? seconds : 0, seconds);
         Add(dayBefore, 0, 0, isSure ? 0 : seconds);

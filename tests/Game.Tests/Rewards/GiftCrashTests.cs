@@ -4,8 +4,8 @@ using Lexora.Game.Tests.Save;
 namespace Lexora.Game.Tests.Rewards;
 
 /// <summary>
-/// Kills the process at random times around gifts and checks that each gift was paid once. Each kind of gift has a
-/// different number of hints, so that the total shows which ones were paid.
+/// Kills the process at random times around gifts and checks that each gift was granted exactly once. Each kind of gift
+/// has a different number of hints, so that the total shows which ones were granted.
 /// </summary>
 public sealed class GiftCrashTests : IDisposable
 {

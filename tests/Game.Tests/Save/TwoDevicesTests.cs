@@ -197,7 +197,7 @@ public sealed class TwoDevicesTests : IDisposable
             Do(device, $"network 1");
             Do(device, $"cloud 0");
 
-            // If the player returns during the sign-in, the sync may only happen at the next return.
+            // The game may still be signing in when the player returns to it. It then syncs only at the next return.
             var hasSynced = false;
             for (var attempt = 0; attempt < 2 && !hasSynced; attempt++)
             {

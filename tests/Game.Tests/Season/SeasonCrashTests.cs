@@ -3,8 +3,8 @@ using Lexora.Game.Tests.Save;
 namespace Lexora.Game.Tests.Season;
 
 /// <summary>
-/// Kills the process at random times around event rewards and monthly prizes, and checks by the number of hints that
-/// each was paid once.
+/// Kills the process at random times around event rewards and monthly prizes. The number of hints afterwards shows
+/// whether each of them was granted exactly once.
 /// </summary>
 public sealed class SeasonCrashTests : IDisposable
 {

@@ -22,7 +22,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
         game.Screen.Resize(1280, 720);
         Follow<FTUEMergePopup>(found: 2);
 
-        // The next tutorial doesn't interrupt a drag.
+        // Drag a tile until the next tutorial is due. The tutorial must not interrupt the drag.
         game.WaitFor(static () => GameManager.AcceptInput, "the board");
         var dragged = WordManager.Instance.GetWordAtGridIndex(0)!;
         game.Screen.Press(TestGame.PositionOf(dragged));

@@ -127,8 +127,8 @@ internal sealed class ArrangementMaker(
     }
 
     /// <summary>
-    /// Counts how often a category would lack just one word while players complete the pictures one by one. Each
-    /// completed picture reveals its icon tile and the next three hidden words.
+    /// Simulates players who complete the pictures one by one, and counts how often a category then lacks just one
+    /// word. Each completed picture reveals its icon tile and the next three hidden words.
     /// </summary>
     private int CountSingleGaps(List<int> hidden, List<int> icons, HashSet<string> hosts)
     {

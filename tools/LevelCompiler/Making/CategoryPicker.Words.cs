@@ -11,7 +11,7 @@ internal sealed partial class CategoryPicker
     /// </summary>
     private const int MinNewWords = 2;
 
-    /// <summary>Every third level has a fact.</summary>
+    /// <summary>At most every third level ends with a surprising fact.</summary>
     private const int FactInterval = 3;
 
     /// <summary>Levels below this difficulty use the best-known words of their categories.</summary>
@@ -115,8 +115,8 @@ internal sealed partial class CategoryPicker
     }
 
     /// <summary>
-    /// Whether a category already had exactly these words, or has too many of them in the previous or the next level
-    /// that uses it.
+    /// Whether a category has had the same words before: exactly these in any other level, or too many of them in its
+    /// previous or next level.
     /// </summary>
     private bool IsRepeated(Category category, IReadOnlyList<Word> words)
     {

@@ -212,8 +212,8 @@ internal sealed partial class CategoryPicker(
     }
 
     /// <summary>
-    /// Finds traits that no other category of this level may have, because too many of the surrounding levels or of all
-    /// levels already have them.
+    /// Finds the traits that are already so frequent, in the surrounding levels or in all levels, that no other
+    /// category of this level may have them.
     /// </summary>
     private static HashSet<CategoryTrait> FindOverusedTraits(
         IReadOnlyList<LevelContent> before,
@@ -244,9 +244,9 @@ internal sealed partial class CategoryPicker(
     }
 
     /// <summary>
-    /// Returns roots and emojis of the words in the previous and the next level, because successive levels have no word
-    /// in common. If the next level's words aren't chosen yet, all words of its categories count, except for those that
-    /// also fit a required category of this level.
+    /// Returns the roots and emojis of all words in the previous and the next level. This level can't use them, because
+    /// two successive levels must not have a word in common. If the words of the next level aren't chosen yet, this
+    /// includes all words of its categories, except for those that also fit a required category of this level.
     /// </summary>
     private HashSet<string> GetNeighboringWords(LevelShape shape, IReadOnlyList<LevelContent> next)
     {

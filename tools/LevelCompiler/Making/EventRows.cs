@@ -14,7 +14,7 @@ internal static class EventRows
 
     private const int RowsPerLevel = 3;
 
-    /// <summary>How often a set uses the same category.</summary>
+    /// <summary>The planned number of levels in a set that use the same category.</summary>
     private const int UsesPerSet = 2;
 
     /// <summary>The minimum distance between two uses of a category, in levels.</summary>

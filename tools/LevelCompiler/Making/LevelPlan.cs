@@ -31,7 +31,9 @@ internal static class LevelPlan
     /// <summary>Levels up to this one only have easy categories and well-known words.</summary>
     private const int EasyUpTo = 10;
 
-    /// <summary>From this level on, some rows of each level should have a clever rule, such as a play on letters.</summary>
+    /// <summary>
+    /// From this level on, some rows of a level should have a clever rule, such as a play on letters.
+    /// </summary>
     private const int CleverFrom = 12;
 
     /// <summary>How many rows of a level should have a clever rule. More would make such rules repetitive.</summary>
@@ -43,7 +45,7 @@ internal static class LevelPlan
     /// </summary>
     private const double EventProgress = 0.25;
 
-    /// <summary>Event levels give moves as generously as this level of the main game.</summary>
+    /// <summary>The number of moves in event levels is planned as for this level of the main game.</summary>
     private const int EventLevel = 60;
 
     /// <summary>The planned share of players who win on the first try, on ordinary and on hard levels.</summary>

@@ -115,8 +115,8 @@ internal sealed class CasualPlayer : Player
     }
 
     /// <summary>
-    /// Corrects some mistakes. Only considers the words of a full row that turned out not to be a category, or the
-    /// whole board if there is no such row.
+    /// Lets the player correct some of their mistakes. If a full row has turned out not to be a category, they only
+    /// reconsider the words of this row, and otherwise all words on the board.
     /// </summary>
     protected override bool TryAnotherIdea(LevelPlay play, Goal? goal)
     {

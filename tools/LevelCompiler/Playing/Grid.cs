@@ -94,7 +94,8 @@ internal sealed class Grid
     }
 
     /// <summary>
-    /// Returns how many words of each category are visible. The number is negative if any of them can't be moved.
+    /// Returns the number of visible words of each category. The number is negative if one of these words can't be
+    /// moved.
     /// </summary>
     public int[] CountWords()
     {

@@ -78,8 +78,8 @@ internal sealed class Category(
     public bool IsPicture => Emoji != null;
 
     /// <summary>
-    /// Whether the category has a clever rule: a gap to fill, a play on letters, or a property that unlike things have
-    /// in common.
+    /// Whether the category has a clever rule: a gap to fill, a play on letters, or a property that unrelated things
+    /// have in common.
     /// </summary>
     public bool IsClever { get; init; } = name.Text.Contains(GapMark, StringComparison.Ordinal);
 

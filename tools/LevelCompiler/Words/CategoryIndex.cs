@@ -21,7 +21,7 @@ internal sealed class CategoryIndex
     private const int SharedByRelatedEmoji = 5;
 
     /// <summary>
-    /// Categories whose names share a word have the same subject, unless the word is in more names than this.
+    /// Two categories have the same subject if their names share a word, unless more names than this contain the word.
     /// </summary>
     private const int MaxNamesWithSubject = 6;
 

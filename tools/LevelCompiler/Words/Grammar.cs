@@ -78,7 +78,7 @@ internal sealed class Grammar(
     }
 
     /// <summary>
-    /// Returns the parts of a root that remain without some or all modifiers: STONE WALL and WALL for DRY STONE WALL.
+    /// Returns a phrase without some or all of its modifiers: STONE WALL and WALL for DRY STONE WALL.
     /// </summary>
     public IEnumerable<string> HeadsOf(string root) =>
         root.Index()

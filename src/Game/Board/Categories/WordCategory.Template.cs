@@ -115,7 +115,9 @@ public sealed partial class WordCategory
         };
     }
 
-    /// <summary>Places half of the emoji on each side of the name.</summary>
+    /// <summary>
+    /// Builds a disc for the emoji of each word. Half of the discs are on each side of the category's name.
+    /// </summary>
     private static List<SceneObject> Discs(int count, Vector2 size)
     {
         const float Margin = 18;

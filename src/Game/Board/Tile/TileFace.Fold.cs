@@ -16,7 +16,9 @@ internal sealed partial class TileFace
     /// <summary>The scene objects of the word and the picture.</summary>
     public required IReadOnlyList<SceneObject> Contents { get; init; }
 
-    /// <summary>Progress from tile (0) to chip (1). Has no effect without a chip.</summary>
+    /// <summary>
+    /// Progress of the transition from a tile (0) to a chip (1). Has no effect until <see cref="SetChip"/> is called.
+    /// </summary>
     public float Fold
     {
         get => fold;

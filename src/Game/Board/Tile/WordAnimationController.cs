@@ -55,7 +55,7 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
     /// <summary>Shakes a tile whose category differs from the others with the same paint.</summary>
     public void PlayWrongPaintAnimation() => Fade("WrongPaint", nameof(PlayWrongPaintAnimation));
 
-    /// <summary>Removes the color of a hint.</summary>
+    /// <summary>Fades out the color that a hint has given to the tile.</summary>
     public void PlayHintRemovedAnimation() => Fade("Wash", nameof(PlayHintRemovedAnimation));
 
     /// <summary>Hides a new tile until its entrance animation starts.</summary>

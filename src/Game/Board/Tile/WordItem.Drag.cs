@@ -6,7 +6,9 @@ public sealed partial class WordItem
     /// <summary>Distance that the pointer must move before a press on the tooltip badge becomes a drag.</summary>
     private const float TapTolerance = 12;
 
-    /// <summary>Distance in one frame above which the tile is animated to the pointer instead of jumping.</summary>
+    /// <summary>
+    /// If the pointer is farther away than this at the start of a drag, the tile is animated to it instead of jumping.
+    /// </summary>
     private const float JumpThreshold = 60;
 
     private PointerEvent? pressOnTooltip;

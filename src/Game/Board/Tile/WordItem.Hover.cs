@@ -5,7 +5,9 @@ public sealed partial class WordItem
 {
     private static WordItem? TileUnder(WordItem tile) => WordManager.Instance.FindWordUnderDraggedPosition(tile);
 
-    /// <summary>The first dragged tile that is over a valid target, and that target.</summary>
+    /// <summary>
+    /// Finds the first tile of the dragged group that is over a valid drop target. Returns this tile and the target.
+    /// </summary>
     private (WordItem Tile, WordItem Target)? FindDrop()
     {
         foreach (var tile in DragGroup)

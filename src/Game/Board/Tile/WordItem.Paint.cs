@@ -82,7 +82,7 @@ public sealed partial class WordItem
         ShadowBoardModelPaint("RemovePaint");
     }
 
-    /// <summary>Applies paint that spreads from the pointer.</summary>
+    /// <summary>Shows the tile in a category's color, which spreads from the position of the pointer.</summary>
     public void UpdateImagesForColorLevel(CategoryColorInfo colorInfo) =>
         SetLook(Painted(colorInfo.color), PointerOnTile());
 

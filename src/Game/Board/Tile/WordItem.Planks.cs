@@ -155,7 +155,7 @@ public sealed partial class WordItem
             return;
         }
 
-        // If the plank is removed without an animation (instant), the screwdriver doesn't fly to it.
+        // The screwdriver still has to fly to its plank, unless both are removed without an animation (instant).
         WasUnscrewed = !instant;
         HasScrewdriver = false;
         ScrewdriverCollected = false;

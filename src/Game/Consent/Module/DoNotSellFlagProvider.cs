@@ -13,8 +13,8 @@ public sealed class DoNotSellFlagProvider(
     public event Action<bool>? OnDoNotSellChanged;
 
     /// <summary>
-    /// Whether the player's data must not be sold; null if unknown. Outside the EU, setting it also sets the opposite
-    /// value as the player's consent.
+    /// Whether the player's data must not be sold; null if unknown. Outside the EU, this also decides about the
+    /// player's consent: true counts as a refusal, and false as consent.
     /// </summary>
     public bool? DoNotSell
     {

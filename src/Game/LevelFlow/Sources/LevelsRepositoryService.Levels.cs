@@ -188,8 +188,8 @@ public sealed partial class LevelsRepositoryService
         ConfigController.Instance.GetConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage(WordsLanguage);
 
     /// <summary>
-    /// Whether the saved level mapping belongs to the current language of the levels. False while English levels
-    /// temporarily replace unreadable levels of another language.
+    /// Whether the saved <see cref="LevelLoop"/> belongs to the current language of the levels. False while English
+    /// levels temporarily replace unreadable levels of another language.
     /// </summary>
     private static bool HasLoopForLanguage => Save.LoopLanguage == WordsLanguage;
 

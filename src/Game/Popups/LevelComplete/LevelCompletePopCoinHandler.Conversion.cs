@@ -24,7 +24,7 @@ public sealed partial class LevelCompletePopCoinHandler
 
     private readonly Particles conversionParticles;
 
-    /// <summary>Decorative coins that fly to the displayed number of coins without changing it.</summary>
+    /// <summary>Additional flying coins for decoration. They don't change the displayed number of coins.</summary>
     private readonly Particles extraCoins;
     private int moves;
     private int convertedMoves;

@@ -3,7 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Lexora.Rewards;
 
 /// <summary>
-/// Grants gifts for reaching certain levels when the preceding level is won. The lobby shows them afterwards.
+/// Grants gifts for reaching certain levels, as soon as the player has won the level before. The gifts are shown later,
+/// in the lobby.
 /// </summary>
 public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>, IEventObserver<LevelCompletedEvent>
 {

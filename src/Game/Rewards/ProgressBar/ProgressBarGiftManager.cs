@@ -99,7 +99,7 @@ public sealed partial class ProgressBarGiftManager
         }
     }
 
-    // Send the progress before the next reward is selected, so that the bar is first shown as full.
+    // Report the progress before selecting the next reward, so that the player first sees the full progress bar.
     public void OnNotify(LevelUnlockAnimCompleted unlocked)
     {
         if (IsFeatureAvailable)
