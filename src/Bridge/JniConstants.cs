@@ -20,7 +20,8 @@ public static class JniConstants
         public const string LogLevel = SdkPackage + ".logging.LogLevel";
 
         /// <summary>
-        /// The class of reassignment triggers. Its method <c>valueOf</c> returns the trigger for a name.
+        /// The class of events after which the platform may reassign the player's feature flags. Its method
+        /// <c>valueOf</c> returns the event for a name.
         /// </summary>
         public const string ReassignmentTrigger = Proxy.ReassignmentTrigger;
     }

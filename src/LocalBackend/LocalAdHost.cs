@@ -157,7 +157,9 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
     private static byte[] GetAssociatedData(C header) =>
         Encoding.UTF8.GetBytes(header.Ca + header.Cb.Seconds.ToString(CultureInfo.InvariantCulture));
 
-    /// <param name="now">Time of the module's clock, with which it compares the times in the response.</param>
+    /// <param name="now">
+    /// The current time of the ad module's clock. The module compares the times in the response with this clock.
+    /// </param>
     private I Decide(D report, bool withAdUnits, DateTime now)
     {
         Purchases.AddRange(report.Dd.Select(static purchase => purchase.Vb));

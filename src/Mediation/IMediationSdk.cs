@@ -56,9 +56,9 @@ public interface IMediationSdk
     /// <summary>Reports an event in the game to the ad network.</summary>
     void TrackEvent(string name, IReadOnlyDictionary<string, string>? parameters = null);
 
-    /// <summary>Shows the state of each ad unit.</summary>
+    /// <summary>Shows debug information about each ad unit.</summary>
     void ShowMediationDebugger();
 
-    /// <summary>Shows the ads that the player has seen last.</summary>
+    /// <summary>Shows debug information about the most recently shown ads.</summary>
     void ShowCreativeDebugger();
 }

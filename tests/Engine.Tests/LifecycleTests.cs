@@ -233,7 +233,7 @@ public sealed class LifecycleTests : StageTest
         Assert.Equal(["spawned", "despawned", "spawned"], Received);
     }
 
-    /// <summary>Moves another object away as soon as this component is disabled.</summary>
+    /// <summary>Moves another object to the root of the scene as soon as this component is disabled.</summary>
     private sealed class ObjectMover(SceneObject movedObject) : Component
     {
         protected override void OnDisabled() => movedObject.SetParent(Object.Stage!.Root);

@@ -48,7 +48,7 @@ internal sealed class SimulatedPlayer(HeadlessGame game, Random random)
         }
     }
 
-    /// <summary>Makes a good move. Returns false if there is none.</summary>
+    /// <summary>Makes the move in <see cref="GoodMove"/>. Returns false if there is none.</summary>
     public bool MakeGoodMove()
     {
         if (Board is not { visibleWords.Count: > 0 } || GoodMove is not var (word, target))

@@ -19,7 +19,7 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
     /// <summary>How often each level is played to find out how many players win it.</summary>
     private const int Plays = 100;
 
-    /// <summary>The coin estimate covers the levels up to this one.</summary>
+    /// <summary>The last level for which the report estimates the earned and spent coins.</summary>
     private const int CoinLevel = 100;
 
     private readonly Dictionary<string, Category> categories = pack.Language.Categories.ToDictionary(category =>

@@ -3,10 +3,11 @@ using Lexora.Game.Tests;
 namespace Lexora.WindowPlayer;
 
 /// <summary>
-/// A game without a window, which the test code plays with a manual clock. Real windows repeat every pointer movement.
+/// The game that real windows are compared with. It has a manual clock and no window. The test code plays it, and the
+/// real windows repeat every pointer movement.
 /// </summary>
 /// <param name="compare">
-/// Waits until the windows have reached the same state. The parameter says whether a tile is being dragged.
+/// Waits until the windows have reached the same state. The argument is true while a tile is being dragged.
 /// </param>
 internal sealed class ReferenceGame(TestGame player, IReadOnlyList<GameWindow> windows, Action<bool> compare)
 {

@@ -15,7 +15,7 @@ internal sealed class AdPoolRequestEnvelope
     public required FieldMask FieldMask;
 
     /// <summary>
-    /// The data reported by this request. Once the backend has responded, this data no longer counts as unreported.
+    /// The data reported by this request. If the backend doesn't respond, the next request reports it again.
     /// </summary>
     public required AdPoolRequestPayload Payload;
 

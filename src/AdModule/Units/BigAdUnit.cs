@@ -12,7 +12,7 @@ internal sealed record BigAdUnitServices(
 )
 {
     /// <summary>
-    /// Whether an ad unit also notifies the game of loaded and shown ads of the other full-screen type.
+    /// Whether the interstitial ad unit also reports loaded and shown rewarded ads to the game, and vice versa.
     /// </summary>
     public bool ForwardsAllAdTypes => LoadStrategy == AdUnitLoadStrategy.Pooling_v3_0;
 }

@@ -20,8 +20,9 @@ public sealed partial class Pointer
     private const double MaxEarlyDragAge = 2;
 
     /// <summary>
-    /// Where a press started while input was blocked, and the draggable object there. The object is null if it is still
-    /// moving to that place. Only drags are replayed, because a late click would surprise the player.
+    /// A press that started while input was blocked: its position, and the draggable object there. The object is null
+    /// if it was still moving to that position. If the press becomes a drag, it is replayed when input is allowed
+    /// again. Clicks aren't replayed, because a late click would surprise the player.
     /// </summary>
     private (SceneObject? Carried, Vector2 Place)? earlyDrag;
 

@@ -24,7 +24,9 @@ public sealed class Painter
 
     private bool IsCovered => order < stage.MinVisibleOrder;
 
-    /// <summary>The highest <see cref="Group.Order"/> that was drawn so far without being deferred.</summary>
+    /// <summary>
+    /// The highest <see cref="Group.Order"/> of the groups drawn so far, except for <see cref="DeferredBranches"/>.
+    /// </summary>
     internal int HighestOrder { get; private set; } = int.MinValue;
 
     /// <summary>Draws the whole window.</summary>

@@ -88,7 +88,9 @@ public sealed partial class Particles
         return particle;
     }
 
-    /// <summary>Moves all particles. Returns how many of them reached the target and how many left it.</summary>
+    /// <summary>
+    /// Moves all particles. Returns how many of them have entered the target's area and how many have left it.
+    /// </summary>
     private (int Arrived, int Left) Move(float step)
     {
         var arrived = 0;

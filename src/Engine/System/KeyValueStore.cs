@@ -117,7 +117,7 @@ public sealed class KeyValueStore
         return true;
     }
 
-    /// <summary>Waits until everything is on the disk. Returns false if the disk refused it.</summary>
+    /// <summary>Waits until everything is written to the disk. Returns false if that has failed.</summary>
     public bool Finish()
     {
         committing.Wait();

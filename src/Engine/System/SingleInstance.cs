@@ -24,7 +24,8 @@ public sealed class SingleInstance : IDisposable
     private readonly Func<string, string, Task> reopened;
 
     /// <param name="reopened">
-    /// Called with the link and the activation token of the other copy. Completes when the game was notified.
+    /// Called when the player has started another copy, with its link and activation token. The returned task completes
+    /// when the game has been notified.
     /// </param>
     public SingleInstance(Func<string, string, Task> reopened)
     {

@@ -8,7 +8,7 @@ public abstract record ShownAdEventData
     /// <summary>The requested ad format.</summary>
     public AdType adType;
 
-    /// <summary>Whether an interstitial was shown. It can replace a rewarded ad.</summary>
+    /// <summary>Whether the shown ad is an interstitial. Interstitials can replace rewarded ads.</summary>
     public bool isInterstitial;
 
     public string? adUnitId;

@@ -16,7 +16,9 @@ public static class AnimationSpeeds
 
     public static float CategoryReveal() => Math.Max(MinSpeed, Timing.categoryRevealAnimationSpeed);
 
-    /// <summary>Speed for a clip that lasts as long as the one-by-one reveal of a row's tiles.</summary>
+    /// <summary>
+    /// Speed for a clip that lasts as long as it takes to reveal the given number of tiles one by one.
+    /// </summary>
     public static float CategoryWave(int tiles) => SpeedForDuration(tiles * Timing.revealAnimationDuration);
 
     public static float WordDrop() => SpeedForDuration(Timing.dropAnimationDuration);

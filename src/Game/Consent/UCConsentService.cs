@@ -48,7 +48,7 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
 
     public bool? DoNotSellRaw => DnsProvider?.DoNotSell;
 
-    /// <summary>Seconds since phase 1 started.</summary>
+    /// <summary>Seconds since the game started to determine the player's consent (phase 1).</summary>
     public double ConsentPhaseSeconds => Clock.Real - consentSessionStartRealtime;
 
     /// <summary>Canceled when the game closes.</summary>
@@ -63,7 +63,10 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
 
     public void Initialize() => InitializeConsent();
 
-    /// <summary>Runs phase 1. If it has already succeeded, only raises <see cref="OnInitialized"/> again.</summary>
+    /// <summary>
+    /// Determines the player's consent (phase 1). If this has already succeeded, only raises
+    /// <see cref="OnInitialized"/> again.
+    /// </summary>
     public void InitializeConsent()
     {
         if (hasSucceeded)

@@ -167,9 +167,9 @@ public sealed class NoAdsClockTracker
         }
         else if (setBack > 0 && change >= setBack)
         {
-            // The clock was set back earlier and has now jumped forward by at least as much, so it counts as corrected.
-            // Restore the starts from before it was set back. Don't wait until the clock reaches the latest known time:
-            // if that time comes from a fast clock, this never happens.
+            // The clock was set back earlier and has now jumped forward by at least as much, so it is probably correct
+            // again. Restore the start times from before it was set back. Don't wait until the clock reaches the latest
+            // known time, because that time can come from a clock that was fast.
             MoveStarts(game, recent, change);
             begun = former;
             former = [];

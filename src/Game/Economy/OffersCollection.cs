@@ -32,7 +32,7 @@ public sealed class OffersCollection : AbstractConfig
     /// <summary>Seconds until the popup with the result of a purchase closes by itself.</summary>
     public float AutoPopupCloseDelay => noAdsOffer?.AutoPopupCloseDelay ?? 2;
 
-    /// <summary>Hours from the end of the purchased ad-free time to the end of the bonus offer.</summary>
+    /// <summary>Hours from the end of the purchased ad-free time to the end of the offer of bonus days.</summary>
     public float NoAdsOfferDuration => Math.Max(0, noAdsOffer?.NoAdsOfferDuration ?? SecondsPerDay) / SecondsPerHour;
 
     public int NoAdsBonusDays => noAdsOffer?.NoAdsBonusDays ?? DefaultBonusDays;

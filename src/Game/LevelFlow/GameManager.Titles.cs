@@ -37,7 +37,7 @@ public sealed partial class GameManager
         return $"{first}\n{string.Join(' ', words[taken..])}";
     }
 
-    /// <summary>Counts letters including their combining marks as one.</summary>
+    /// <summary>Returns the number of letters. A letter and its combining marks count as one.</summary>
     private static int CountLetters(string text) => new StringInfo(text).LengthInTextElements;
 
     private static string Hyphenate(string word)

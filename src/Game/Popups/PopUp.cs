@@ -31,7 +31,7 @@ public abstract partial class PopUp : Component, IPointerClick
     /// <summary>Whether the opening animation is still playing.</summary>
     public bool IsOpening => Phase == PopUpPhase.Opening;
 
-    /// <summary>Whether the popup has been answered, but the game still waits until it has closed.</summary>
+    /// <summary>Whether the closing animation is playing and the game still waits for it.</summary>
     public bool IsClosing => Phase == PopUpPhase.Closing;
 
     /// <summary>Whether the game no longer waits for the popup. Its closing animation may still be playing.</summary>

@@ -7,7 +7,7 @@ internal enum PopUpPhase
     Opening,
     Open,
 
-    /// <summary>The player has answered, but the game still waits for the closing animation.</summary>
+    /// <summary>The closing animation is playing, and the game still waits for it.</summary>
     Closing,
 
     /// <summary>The popup is still visible, but the game has already continued.</summary>

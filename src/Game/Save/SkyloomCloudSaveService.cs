@@ -280,7 +280,8 @@ public sealed class SkyloomCloudSaveService : ISaveService
             return null;
         }
 
-        // The player is busy with a popup and not waiting for the save yet. Try again when it closes.
+        // The player is still busy with a popup and isn't waiting for the save yet. Wait for a late response, and try
+        // again when the popup closes.
         await skyloomService.Until(() => response.Task.IsCompleted || !isPlayerBusy());
         return response.Task.IsCompleted ? await response.Task : await RequestStates();
 

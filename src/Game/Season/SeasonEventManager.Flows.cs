@@ -94,7 +94,7 @@ public sealed partial class SeasonEventManager
     {
         if (_presenter.IsMainWindowOpen)
         {
-            // Wait for other popups in the event's window, such as "how to play".
+            // Wait until the popups in front of the event's window are closed, such as "how to play".
             await PopUpsManager.WhenAllClosed(static popUp => popUp is not SeasonEventScreen, ct);
         }
 
@@ -161,7 +161,7 @@ public sealed partial class SeasonEventManager
 
     private async Task RunHowToPlayTutorialAsync(CancellationToken ct)
     {
-        // Let the player look at the window before explaining it.
+        // Let the player look at the event's window before explaining it.
         await Frame.Delay(TutorialDelay, Time.Unscaled, ct);
         if (_presenter.IsMainWindowOpen)
         {

@@ -280,7 +280,7 @@ public sealed partial class SeasonEventManager
         Lobby.QueuePendingPopUps();
     }
 
-    /// <summary>Starts the next level, unless the event has expired while the window was open.</summary>
+    /// <summary>Starts the next level, unless the event has expired while its window was open.</summary>
     private void OnPlayRequested()
     {
         if (!HasWindow)

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.SeasonEvent;
 
-/// <content>Builds the window. The layout is the same for all events. Only art and colors differ.</content>
+/// <content>Builds the event's window. The layout is the same for all events. Only art and colors differ.</content>
 public sealed partial class SeasonEventScreen
 {
     private const float ForegroundHeight = 560;
@@ -24,15 +24,15 @@ public sealed partial class SeasonEventScreen
     private const float PathMargin = 32;
 
     /// <summary>
-    /// Seconds to fade in and out. Longer than for popups, because the window replaces the whole screen.
+    /// Seconds to fade in and out. Longer than for other popups, because the event's window fills the whole screen.
     /// </summary>
     private const float FadeTime = 0.3f;
 
     private static readonly Horizon Place = new(800, 920);
 
     /// <summary>
-    /// Animations of the window. After a level, it opens without animation. Otherwise it fades in, but doesn't grow
-    /// like other popups, because the landscape would have to be redrawn in every size.
+    /// Animations of the event's window. After a level, it opens without animation. Otherwise it fades in, but doesn't
+    /// grow like other popups, because the landscape would have to be redrawn in every size.
     /// </summary>
     private static readonly AnimationStateMachine WindowClips = new()
     {
@@ -197,7 +197,7 @@ public sealed partial class SeasonEventScreen
             },
             new SceneObject("Way")
             {
-                // Make the path as wide as the window.
+                // Make the path as wide as the game's window.
                 new Box
                 {
                     Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)),
@@ -408,7 +408,7 @@ public sealed partial class SeasonEventScreen
 
     private void CenterOnSelected()
     {
-        // Center the path if it is shorter than the window.
+        // Center the path if it is narrower than the game's window.
         _scrollRect.Box.Size = _scrollRect.Box.Size with
         {
             X = Math.Min(0, _tilesContent.Box.Width - Object.Stage!.VisibleRect.Width),

@@ -114,7 +114,9 @@ public sealed partial class SeasonEventScreen : PopUp
         }
     }
 
-    /// <summary>Waits for the reveal animation. Returns false if the window was closed before it ended.</summary>
+    /// <summary>
+    /// Waits for the reveal animation. Returns false if the event's window was closed before the animation ended.
+    /// </summary>
     public Task<bool> WaitRevealAsync() => _revealTcs?.Task ?? Task.FromResult(true);
 
     public void RefreshProgress(SeasonProgress progress)

@@ -65,7 +65,9 @@ public sealed class SeasonGiftboxView : Component
     public SeasonGiftboxType Type { get; }
 
     /// <summary>Builds a gift.</summary>
-    /// <param name="tooltip">Tooltip for the contents. It must be in front of everything else in the window.</param>
+    /// <param name="tooltip">
+    /// Tooltip for the contents. It must be in front of everything else in the event's window.
+    /// </param>
     public static SceneObject Build(Box box, SeasonGiftboxType type, SeasonRewardTooltip tooltip)
     {
         var view = new SeasonGiftboxView(type, tooltip);

@@ -9,7 +9,7 @@ internal sealed class SeasonLaunch(SeasonEventDefinition def)
     /// <summary>The last attempt to load the event's art.</summary>
     public Task Prefetch { get; set; } = Task.CompletedTask;
 
-    /// <summary>Number of completed levels when the window was last shown.</summary>
+    /// <summary>Number of completed levels when the event's window was last shown.</summary>
     public int LastShownCompletedLevels { get; set; }
 
     /// <summary>Set when the unlock animation failed, so that it isn't retried.</summary>

@@ -9,9 +9,9 @@ public sealed class CategoryColorInfo
 
     public ColorInfo color = new();
 
-    /// <summary>Name of the color of the category's tiles.</summary>
+    /// <summary>Color name for the category's tiles.</summary>
     public string tile = "";
 
-    /// <summary>Name of the color of the category's completed row.</summary>
+    /// <summary>Color name for the category's completed row.</summary>
     public string category = "";
 }

@@ -22,7 +22,9 @@ public sealed class Bubble : Component
 
     private SKRect Screen => Object.Stage!.VisibleRect;
 
-    /// <param name="color">Ink for tips, paper for tutorials and for explanations of pictures.</param>
+    /// <param name="color">
+    /// <see cref="Palette.Ink"/> for tips, <see cref="Palette.Paper"/> for tutorials and for labels of pictures.
+    /// </param>
     public static SceneObject Build(Box box, SKColor color, params SceneObject[] content)
     {
         var bubble = new Bubble(color);

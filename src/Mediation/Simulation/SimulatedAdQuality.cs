@@ -1,6 +1,6 @@
 namespace Lexora.Mediation;
 
-/// <summary>Simulates the ad quality service, but doesn't monitor the house ads.</summary>
+/// <summary>Simulates the initialization of the ad quality service. No ads are monitored.</summary>
 internal sealed class SimulatedAdQuality(SimulationContext network) : IAdQualitySdk
 {
     public void Initialize(

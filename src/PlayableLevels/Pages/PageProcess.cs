@@ -20,7 +20,9 @@ internal sealed class PageProcess : IDisposable
     /// </summary>
     private const int UpdateTimeoutChecks = 50;
 
-    /// <summary>Timeout of the first update, in checks. It is longer because the page loads its files.</summary>
+    /// <summary>
+    /// Timeout of the first update, as a number of checks. It is longer because the page still has to load its files.
+    /// </summary>
     private const int FirstUpdateTimeoutChecks = 100;
 
     /// <summary>

@@ -156,7 +156,9 @@ public sealed class PlayableLevelWebView : IPlayableLevelWebView
         static string Format(bool value) => value ? "true" : "false";
     }
 
-    /// <summary>Ends the level even if a handler throws. After a win, the failure isn't reported.</summary>
+    /// <summary>
+    /// Reports a failure and ends the level, even if an event handler throws. Failures after a win aren't reported.
+    /// </summary>
     private void Fail(PlayableLevelLoadFailure failure)
     {
         try

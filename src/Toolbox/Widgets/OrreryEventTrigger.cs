@@ -26,7 +26,7 @@ public sealed class OrreryEventTrigger
     /// <summary>Whether drag distances are reported relative to the size of the screen.</summary>
     public bool ScaleDelta { get; init; } = true;
 
-    /// <summary>Max distance of a tap, relative to the size of the screen.</summary>
+    /// <summary>Max distance that the pointer may move during a tap, relative to the size of the screen.</summary>
     public float ClickOffsetThreshold { get; init; } = 0.01f;
 
     public float ClickTimeThreshold { get; init; } = 0.5f;

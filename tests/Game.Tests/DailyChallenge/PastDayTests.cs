@@ -33,7 +33,7 @@ public sealed class PastDayTests
         game.Wait(0.5);
         Assert.DoesNotContain("Click to continue", game.Texts);
 
-        // The change of the date doesn't restart the tutorial, and only the highlighted button can be clicked.
+        // When the date changes, the tutorial continues, and only its highlighted button can be clicked.
         CalendarOffset.Days++;
         game.Wait(21);
         Assert.True(IsSaid(LocallyKeys.DAILY_CHALLENGE_FTUE_2));

@@ -68,7 +68,7 @@ public sealed class PopUpKeyTests : IDisposable
                 ignored.Add(popUp.Object.Name);
             }
 
-            // Return to the board if the answer has opened another screen, because most popups expect a board.
+            // Return to the board if the key press has opened another screen, because most popups expect a board.
             game.Wait(1);
             if (ScreenTransitionManager.CurrentScreen != TransitionScreenType.Gameplay || TransitionScreen.Up != null)
             {

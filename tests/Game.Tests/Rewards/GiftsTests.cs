@@ -396,7 +396,8 @@ public sealed class GiftsTests : IDisposable
             game.Win();
         }
 
-        // Don't update the gifts on the days in between, as if the game had stayed open.
+        // After this, the game has been open for 30 days, but the last level was won only 10 days ago, so the player
+        // wasn't absent.
         NextDay(10);
         Returns.EvaluateAndUpdate();
         Assert.Equal(WelcomeBackFeatureState.Inactive, Returns.GetState());

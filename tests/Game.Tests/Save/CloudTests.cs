@@ -272,7 +272,8 @@ public sealed class CloudTests : SaveTest
     }
 
     /// <summary>
-    /// Two copies of the data folder have uploaded a change under the same name, and one of them never got a response.
+    /// The device has uploaded a change under its name, but never got a response. A change under this name in the cloud
+    /// may therefore come from another copy of the data folder.
     /// </summary>
     [Fact]
     public void Device_gets_a_new_name_if_another_copy_of_its_data_folder_uses_the_same_name()

@@ -64,7 +64,7 @@ public sealed class TwoDevicesTests : IDisposable
         /// <summary>Collected welcome-back gifts: the number of the gift and the start of its cycle.</summary>
         private readonly HashSet<(int Gift, int CycleStart)> welcomeGifts = [];
 
-        /// <summary>Time of each order.</summary>
+        /// <summary>Time of each purchase, by order number.</summary>
         private readonly List<int> orders = [];
         private readonly HashSet<Device> offline = [];
         private readonly List<Dictionary<string, byte[]>> copies = [];
@@ -107,8 +107,8 @@ public sealed class TwoDevicesTests : IDisposable
                     copies.Add(devices[random.Next(devices.Length)].Copy());
                 }
 
-                // Don't restore an older copy while the clock is wrong, because the copy doesn't contain the detected
-                // clock error.
+                // Only restore an older copy while the clock is correct. The copy doesn't contain what the game has
+                // recorded about a clock error.
                 if (copies.Count > 0 && random.Next(6) == 0 && clockError == 0)
                 {
                     Restore(devices[random.Next(devices.Length)], copies[random.Next(copies.Count)]);
@@ -373,9 +373,9 @@ public sealed class TwoDevicesTests : IDisposable
         }
 
         /// <summary>
-        /// Removes the upper limit when a device has used up its coins or hints. If both devices have spent the same
-        /// coins, the merged balance would be negative. The game raises it to 0, so the player keeps more than
-        /// expected.
+        /// Removes the upper limit of the expected coins or hints when a device has used them up. If both devices have
+        /// spent the same coins, the merged balance would be negative. The game raises it to 0, so the player keeps
+        /// more than expected.
         /// </summary>
         private void HandleState(Device device, int[] state)
         {

@@ -113,7 +113,10 @@ public sealed class SeasonCrashTests : IDisposable
         Answer(game);
     }
 
-    /// <summary>Collects all gifts. Closes popups that would start a level, after their animations.</summary>
+    /// <summary>
+    /// Collects all gifts. Closes the event's window and the calendar after their animations, because their main button
+    /// would start a level.
+    /// </summary>
     private static void Answer(TestGame game)
     {
         const double Reveal = 5;

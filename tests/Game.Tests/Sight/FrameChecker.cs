@@ -180,7 +180,7 @@ internal sealed class FrameChecker
 
         foreach (var speaker in speakers)
         {
-            // Use the opacity of the popup itself, even if a transition covers it.
+            // Use the opacity of the popup or speech bubble itself, even while a screen transition covers it.
             seen.Add(speaker);
             var content = speaker is PopUp ? speaker.Object.Find("Content") ?? speaker.Object : speaker.Object;
             var alpha = VisibleGraphic

@@ -152,7 +152,8 @@ public sealed class ScreenLayoutTests : IDisposable
         using var files = new TestFiles();
         PopUpCatalog.Prepare(files);
 
-        // Enable the banner if requested. It is then shown and hidden for each window size.
+        // Banners start at this level; 0 disables them. If they are enabled, each window size is checked with and
+        // without one.
         var from = hasBanner ? 1 : 0;
         files.OverrideSettings(
             typeof(AdsSettings),

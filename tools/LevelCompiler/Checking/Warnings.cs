@@ -14,7 +14,8 @@ internal static class Warnings
     private const int ShortestPart = 4;
 
     /// <summary>
-    /// If at least half of a category's words share a sequence of this many letters, the category is a play on letters.
+    /// If at least half of a category's words share a sequence of this many letters, the category is about letters
+    /// rather than meanings.
     /// </summary>
     private const int Syllable = 3;
 

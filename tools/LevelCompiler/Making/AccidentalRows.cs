@@ -10,8 +10,7 @@ namespace Lexora.LevelCompiler.Making;
 internal sealed class AccidentalRows(IEnumerable<Category> categories)
 {
     /// <summary>
-    /// The minimum number of words in the level that belong to the category itself. The other words of the row only
-    /// have to fit the category.
+    /// At least this many of the words must be listed in the category itself. The others only have to fit it.
     /// </summary>
     private const int MinOwnWords = LevelShape.Columns - 1;
 

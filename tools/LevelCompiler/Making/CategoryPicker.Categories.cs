@@ -8,7 +8,8 @@ namespace Lexora.LevelCompiler.Making;
 internal sealed partial class CategoryPicker
 {
     /// <summary>
-    /// Each theme is preferred on either odd or even levels. After this many levels, the preference is chosen again.
+    /// The number of levels for which a theme prefers either odd or even levels. After that, its preference is chosen
+    /// again.
     /// </summary>
     private const int LevelsPerThemeTurn = 20;
 

@@ -37,7 +37,8 @@ internal sealed partial class CategoryPicker(
     private const int MaxReplacementAttempts = 20;
 
     /// <summary>
-    /// After this many failed attempts to generate a level, its required categories may have the same words as before.
+    /// After this many failed attempts to generate a level, its required categories may have the same words as in an
+    /// earlier level.
     /// </summary>
     private const int AttemptsForNewWords = 60;
 

@@ -16,8 +16,8 @@ internal sealed record Collection(
 )
 {
     /// <summary>
-    /// The maximum share of all emoji categories that rest at the same time. The other categories are available for the
-    /// next level.
+    /// The maximum share of the emoji categories that can't be used because a recent level contained them. The others
+    /// are available for the next level.
     /// </summary>
     private const double MaxResting = 0.77;
 
@@ -320,8 +320,8 @@ internal sealed record Collection(
             ];
 
     /// <summary>
-    /// Adds the event's categories to the shapes as required ones: those of the recorded levels, or a new distribution
-    /// if any level isn't recorded.
+    /// Makes the event's categories required in its levels. If all levels are recorded, each one keeps its categories.
+    /// Otherwise, the categories are distributed again.
     /// </summary>
     private List<LevelShape> AddEventCategories(
         List<LevelShape> shapes,

@@ -28,8 +28,8 @@ internal sealed record LevelShape(int Rows)
     public int Pictures { get; init; }
 
     /// <summary>
-    /// The number of misleading words, which fit two rows of the level. Only one of these rows is incomplete without
-    /// the word.
+    /// The number of misleading words. Each of them fits two rows of the level, but only one of these rows is
+    /// incomplete without the word.
     /// </summary>
     public int MisleadingWords { get; init; }
 
@@ -105,7 +105,8 @@ internal sealed record LevelShape(int Rows)
     public int Categories => Rows + Pictures;
 
     /// <summary>
-    /// For daily challenges: the day of the week, from 0, and the number of days in a week. Each theme prefers one day.
+    /// The day of the week, from 0, and the number of days in a week. Each theme is preferred on one of these days.
+    /// Null except for daily challenges.
     /// </summary>
     public (int Day, int Days)? ThemeCycle { get; init; }
 }

@@ -154,7 +154,8 @@ internal sealed class Grid
             }
         }
 
-        // Move the words at the front first, so that the others don't displace a word of their own group.
+        // Start with the word that is furthest in the direction of the move, so that no word displaces another one of
+        // its group.
         var moved = new Grid(this);
         if (offset > 0)
         {

@@ -6,8 +6,9 @@ namespace Lexora.LevelCompiler.Words;
 internal sealed class CategoryIndex
 {
     /// <summary>
-    /// With at least this similarity, two categories probably share more words than the listed ones. This limit finds
-    /// half of the words that are listed under "also fits", and wrongly includes 2 to 20 % of all other words.
+    /// If two categories are at least this similar, each word of one probably fits the other too. With this limit,
+    /// <see cref="ProbablyFits"/> finds half of the words that are listed under "also fits", and wrongly includes 2 to
+    /// 20 % of all other words.
     /// </summary>
     private const double Similar = 0.15;
 

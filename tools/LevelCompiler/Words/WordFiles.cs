@@ -20,7 +20,7 @@ internal sealed partial class WordFiles
     /// </summary>
     private const char Key = '!';
 
-    /// <summary>The file with categories whose rule is about the names of their emojis.</summary>
+    /// <summary>The file with the categories that are based on the names of emojis.</summary>
     public const string NamedPictures = "emoji-wordplay";
 
     private readonly List<(Category Category, string Place)> categories = [];
@@ -61,7 +61,7 @@ internal sealed partial class WordFiles
     }
 
     /// <summary>
-    /// For categories whose rule is about the names of emojis, keeps only the emojis that have the same name in all
+    /// In the categories that are based on the names of emojis, keeps only the emojis that have the same name in all
     /// files.
     /// </summary>
     private List<Category> WithClearNames()

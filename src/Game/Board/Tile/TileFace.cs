@@ -37,7 +37,7 @@ internal sealed partial class TileFace : Graphic
         set => Set(ref dropHighlight, value);
     }
 
-    /// <summary>Opacity of the sign for an invalid move.</summary>
+    /// <summary>Opacity of the icon that marks an invalid move.</summary>
     public float Refusal
     {
         get => refusal;
@@ -77,7 +77,7 @@ internal sealed partial class TileFace : Graphic
     {
         DrawShadow(canvas, box);
 
-        // Draw the pulse below the tile, so that it doesn't cover the sign at the corner.
+        // Draw the pulse below the tile, so that it doesn't cover the symbol at the tile's corner.
         DrawPulse(canvas, box);
         if (spread < 1)
         {

@@ -13,6 +13,9 @@ public interface ILevelCollectionSource
     /// <returns>False if the level was a shipped one already.</returns>
     Task<bool> TryUseShippedLevelsAsync(int levelNumber);
 
-    /// <summary>Returns "color" or the difficulty for the levels around a level, by level number.</summary>
+    /// <summary>
+    /// Returns the types of the levels around the current one, by level number. The type is "color" for color levels,
+    /// and the difficulty for all others.
+    /// </summary>
     Task<Dictionary<int, string>> GetLevelTypeAroundAsync(int currentLevelNumber, bool forceStreamingAssets);
 }

@@ -28,7 +28,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     /// <summary>Angle in degrees by which the rays around the medal turn.</summary>
     private const float RayTurn = 100;
 
-    /// <summary>Height of the light, as a fraction of the board's height.</summary>
+    /// <summary>Height of the light that moves over the board, as a fraction of the board's height.</summary>
     private const float LightHeight = 0.4f;
 
     private static readonly Channel Light = Channel.Of<LevelEndPopup>(

@@ -24,7 +24,10 @@ public sealed partial class DailyGoalsManager
             100
         );
 
-    /// <summary>Ends the last played day if it is over, grants its pending reward, and starts today.</summary>
+    /// <summary>
+    /// Grants the pending rewards of past days. If a new day has begun, ends the previous one and switches to today's
+    /// goals.
+    /// </summary>
     public void HandleNewDay()
     {
         foreach (var day in PendingRewardDays.ToArray())

@@ -1,6 +1,8 @@
 namespace Lexora.GiftProgressBar;
 
-/// <summary>Announces the new feature of the level that the player has reached. The level itself explains it.</summary>
+/// <summary>
+/// Announces the feature that is new in the level that the player has reached. The feature is explained in that level.
+/// </summary>
 public sealed class ProgressBarGiftPopup : NewFeaturePopup
 {
     private readonly Dictionary<ProgressBarGiftKind, SceneObject> toggleRewardGroups;
