@@ -31,7 +31,7 @@ public sealed partial class Stage
     /// </summary>
     public event Action<string>? Reopened;
 
-    /// <summary>Raised when work was posted from another thread, for which an idle loop must wake up.</summary>
+    /// <summary>Raised when another thread has queued work, so that an idle main loop wakes up to run it.</summary>
     public event Action? WakeRequested
     {
         add => MainThread.WakeRequested += value;

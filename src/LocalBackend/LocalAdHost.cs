@@ -10,10 +10,10 @@ namespace Lexora.LocalBackend;
 
 /// <summary>
 /// The local ad backend. Identifies the player by the session with the platform, decrypts the reports of the ad module,
-/// and responds how to load ads and which to show first.
+/// and decides how ads are loaded and which one is shown first.
 /// </summary>
 /// <param name="contentFile">File with an <see cref="AdContent"/>.</param>
-/// <param name="salt">Shared with the ad module, for the encryption key.</param>
+/// <param name="salt">Secret shared with the ad module, from which both derive the encryption key.</param>
 public sealed class LocalAdHost(LocalPlatform platform, string contentFile, string salt) : LocalHost
 {
     private const int TagLength = 16;
@@ -258,7 +258,7 @@ public sealed record AdHostFault
     /// <summary>Number of normal responses before the fault starts.</summary>
     public int After { get; init; }
 
-    /// <summary>Number of responses that are affected; 0 for no limit.</summary>
+    /// <summary>Number of faulty responses before the fault ends; 0 if it never ends.</summary>
     public int ResponseCount { get; init; }
 
     /// <summary>Whether to tell the module to load ad units that aren't in the content file.</summary>

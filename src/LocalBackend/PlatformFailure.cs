@@ -1,6 +1,6 @@
 namespace Lexora.LocalBackend;
 
-/// <summary>A failure with the four error codes for the client.</summary>
+/// <summary>A failure of a request. The client receives it as four error codes.</summary>
 internal sealed class PlatformFailure(int origin, int domain, int scope, int detail, Exception? cause = null)
     : Exception($"Failed with the codes {origin}, {domain}, {scope}, {detail}", cause)
 {

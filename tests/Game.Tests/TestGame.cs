@@ -332,7 +332,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
     /// <summary>Whether the game is idle: nothing moves, and timers fire at most every 0.2 s.</summary>
     public bool IsAtRest()
     {
-        // A rare timer may be due right now, so check again.
+        // A timer that fires rarely may be due right now, so wait for it and check again.
         const double MinDelay = 0.2;
         if (IsLong(game.Stage.UntilNextFrame(drawn: false)))
         {

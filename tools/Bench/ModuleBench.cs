@@ -26,8 +26,8 @@ internal static class ModuleBench
 
     /// <summary>Measures one start of the ad module in the current process.</summary>
     /// <param name="folder">
-    /// The folder for the JIT profile. Both processes use the same folder, so that the second start can use the profile
-    /// of the first one.
+    /// The folder for the JIT profile. The two measured starts run in separate processes and share this folder, so that
+    /// the second one can use the profile of the first.
     /// </param>
     public static void Play(string folder, string name)
     {

@@ -55,8 +55,8 @@ internal sealed class Output(string folder)
     }
 
     /// <summary>
-    /// Writes the levels of a language. The file of emojis is written last, because its time shows when all files were
-    /// complete.
+    /// Writes the levels of a language. The emoji file must be written last, because <see cref="IsOlderThan"/> uses its
+    /// modification time for all files.
     /// </summary>
     public void Write(Language language, IEnumerable<Pack> packs)
     {

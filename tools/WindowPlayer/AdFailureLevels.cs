@@ -13,7 +13,10 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
 {
     public static readonly string[] FailureModes = ["fails", "refuses", "throws", "silent"];
 
-    /// <summary>The failing operation of each level. The first level only has a banner.</summary>
+    /// <summary>
+    /// The ad network's operation that fails in each level. The first level only has a banner, so operations of
+    /// full-screen ads must not come first.
+    /// </summary>
     private static readonly string[] Operations =
     [
         "initialize",

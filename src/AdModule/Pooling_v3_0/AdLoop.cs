@@ -16,7 +16,7 @@ internal sealed record AdLoopServices(
 /// </summary>
 internal sealed class AdLoop : FullscreenAdLoop
 {
-    /// <summary>Conversion factor for reported bid floors, because the backend expects them in its own unit.</summary>
+    /// <summary>Factor that converts bid floors to the backend's own unit for reports.</summary>
     private const double ReportedFloorFactor = 7;
 
     private readonly AdFormatLoadingConfig config;

@@ -123,8 +123,8 @@ internal sealed class TelemetryService : IDisposable
             await Frame.Delay(1, Time.Scaled, token);
             while (events.Count >= BatchSize || Clock.Game - lastSent >= FlushInterval)
             {
-                // Restart the interval even if there were no events. Otherwise, the next events would be sent one by
-                // one.
+                // Restart the interval even if there were no events. Otherwise it would be over when the next event is
+                // recorded, which would then be sent alone.
                 lastSent = Clock.Game;
                 var batch = Enumerable
                     .Range(0, Math.Min(BatchSize, events.Count))

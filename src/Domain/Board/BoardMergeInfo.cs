@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>Describes a completed row before any words move.</summary>
+/// <summary>A completed row, as it is before a merge moves any words.</summary>
 /// <param name="PictureTileGridIndex">Cell of the row's last picture word, or -1.</param>
 /// <param name="LastSwappedGridIndex">The cell in which a merge places the icon tile.</param>
 public readonly record struct BoardMergeInfo(

@@ -241,7 +241,7 @@ public sealed partial class BoardModel
         );
     }
 
-    /// <summary>Describes a completed row before any words move.</summary>
+    /// <summary>Describes a completed row as it is before a merge moves any words.</summary>
     private CompletedRow DescribeRow(int row, int lastSwappedGridIndex) =>
         new(
             DetectMergeInfoForRow(row, lastSwappedGridIndex),

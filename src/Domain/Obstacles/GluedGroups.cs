@@ -13,10 +13,7 @@ public sealed class GluedGroups
     /// <summary>Creates an instance without any glued groups.</summary>
     public GluedGroups() { }
 
-    /// <summary>
-    /// Creates the groups that the level defines for one of its starting layouts, at their positions in the player's
-    /// sequence.
-    /// </summary>
+    /// <summary>Creates the glued groups that the level defines for one of its starting layouts.</summary>
     public GluedGroups(
         Level level,
         int layoutIndex,

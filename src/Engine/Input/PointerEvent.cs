@@ -25,7 +25,8 @@ public interface IPointerClick
     bool AcceptsKeys => true;
 
     /// <summary>
-    /// Whether a click costs the player something. A key only clicks such an object if the arrow keys have selected it.
+    /// Whether a click costs the player something, such as coins or watching an ad. To avoid accidental clicks, keys
+    /// only click such an object if the player has selected it explicitly.
     /// </summary>
     bool HasPrice => false;
 

@@ -204,8 +204,8 @@ public static unsafe class SoundDevice
             ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)setErrorHandler)(&IgnoreAlsaError);
         }
 
-        // Release the library after SDL has opened it, so that it is unloaded together with SDL's audio system. ALSA
-        // only searches for a sound service when it is loaded.
+        // SDL has loaded the library too, so it stays loaded until SDL's audio system is closed. Don't keep it any
+        // longer: ALSA only searches for a sound service when it is loaded.
         var isOpen = TryOpen();
         NativeLibrary.Free(library);
         return isOpen;

@@ -139,7 +139,8 @@ internal sealed partial class SavedFile(string path)
             RandomAccess.FlushToDisk(file);
         }
 
-        // On the next start, pending files are considered newer than the main file, so delete the older ones first.
+        // Delete older pending files before the main file is replaced. Otherwise, the next start would consider them
+        // newer than the main file.
         var previous = pending.Count > 1 ? PendingPath(pending[^2]) : null;
         foreach (var older in PendingFiles().Where(other => other.Number < pending[^1] && other.Path != previous))
         {

@@ -154,7 +154,9 @@ public sealed class SingleInstance : IDisposable
         }
     }
 
-    /// <summary>Whether the system refused the connection. It also does that if the pipe's path is too long.</summary>
+    /// <summary>
+    /// Whether the exception means that the pipe can't be used, for example because its path is too long.
+    /// </summary>
     private static bool IsPipeError(Exception exception) =>
         exception is IOException or UnauthorizedAccessException or ArgumentException;
 

@@ -25,7 +25,8 @@ public sealed class SystemdTimer(string argument) : IAlarm
     );
 
     /// <summary>
-    /// Delay before a new alarm time is applied. Another change may follow soon, and the game is busy when it starts.
+    /// Delay before a new alarm time is written, so that several changes in a row are written only once, and not while
+    /// the game is busy starting.
     /// </summary>
     private static readonly TimeSpan ApplyDelay = TimeSpan.FromSeconds(5);
 

@@ -131,7 +131,7 @@ public sealed partial class BonusLevelService
     }
 
     /// <summary>
-    /// Calls OnFinished even if processing the result fails, so that the player returns to the lobby.
+    /// Ends a level. Notifies the caller even if processing the result fails, so that the player returns to the lobby.
     /// </summary>
     private void OnFinished(PlayedLevel run, PlayableLevelResult result)
     {

@@ -111,7 +111,7 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
             $"{CONSENT_LOG_TAG} Newest explicit decision: {newest} vs session stamp {consentSessionStartUnixMs} ({consents.Count} consents)"
         );
 
-        // If the clock was set back, an old answer can lie in the future. It doesn't count as given in this session.
+        // An answer that lies in the future was given in an earlier session, before the clock was set back.
         return newest >= consentSessionStartUnixMs - CONSENT_STAMP_TOLERANCE_MS
             && newest <= Now + CONSENT_STAMP_TOLERANCE_MS;
     }

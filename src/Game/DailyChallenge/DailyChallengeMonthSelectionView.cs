@@ -50,7 +50,7 @@ public sealed class DailyChallengeMonthSelectionView : Component
     /// <summary>The page that slides in. Created on demand, because most players never change the month.</summary>
     private DailyChallengeMonthView IncomingMonthView => field ??= Add("Other month");
 
-    /// <param name="height">Height of a page, measured from the top of the card.</param>
+    /// <param name="height">Height of the area in which the months slide. It starts at the card's upper edge.</param>
     public static SceneObject Build(float height, DailyChallengeTrophyView trophy, DailyChallengeHolidayView holiday)
     {
         var pages = new SceneObject(Pages);

@@ -64,7 +64,10 @@ public sealed class NoAdsClockTracker
     /// <summary>Seconds by which the clock was last set back; 0 once that has been corrected.</summary>
     public long setBack;
 
-    /// <summary>Copy of <see cref="begun"/> from before the clock was last set back.</summary>
+    /// <summary>
+    /// Copy of <see cref="begun"/> from before the clock was last set back. Once the clock has been corrected, the
+    /// start times are restored from this copy.
+    /// </summary>
     public Dictionary<string, long> former = [];
 
     /// <summary>
@@ -106,8 +109,8 @@ public sealed class NoAdsClockTracker
         {
             MoveStarts(game, recent.Union(doubtful), change);
 
-            // Forget the moved purchases, so that each moves only once. Otherwise, setting the clock forward again and
-            // again would make them last forever.
+            // Move the start of each purchase only once. Otherwise, players could keep their ad-free time forever by
+            // setting the clock forward again and again.
             recent.Clear();
             doubtful.Clear();
             if (latest - now <= Tolerance)

@@ -3,7 +3,7 @@ namespace Lexora.Configs;
 /// <summary>Enables features, sets their unlock levels, and configures their behavior.</summary>
 public sealed class GameplaySettings : AbstractConfig
 {
-    // Unlock levels. Values of 0 or less disable the feature.
+    // The levels at which features are unlocked. 0 or less disables a feature.
     public int colorLevels;
 
     [Unused]

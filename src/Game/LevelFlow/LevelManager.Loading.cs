@@ -8,9 +8,7 @@ public sealed partial class LevelManager
     /// <summary>Seconds for the tiles to appear before play starts.</summary>
     private const double StartDelay = 1.1;
 
-    /// <summary>
-    /// Canceled when the attempt ends. This also stops the start of a level that is still in progress.
-    /// </summary>
+    /// <summary>Canceled when the attempt ends, even if the level is still starting.</summary>
     private CancellationTokenSource attempt = new();
 
     /// <summary>

@@ -54,7 +54,7 @@ public sealed class CardScaler : LayoutGroup
         BannerAdsManager.Instance?.OnBannerToggle -= OnBannerToggle;
     }
 
-    /// <summary>Returns the top of a part on the canvas, including its rays.</summary>
+    /// <summary>Returns the canvas position of a part's upper edge, including the rays around an emblem.</summary>
     private static float TopOf(SceneObject part) =>
         part.Find<Rays>() is { } rays
             ? rays.Box.CanvasCenter.Y - (rays.Reach * rays.Box.CanvasRect.Height / rays.Box.Height)

@@ -13,8 +13,8 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     private const int MaxDeviceNames = 100;
 
     /// <summary>
-    /// The name under which changes are counted in <see cref="PlayerInventoryData.changes"/>. Starts as the name of
-    /// this session, and becomes the name of the device once the cloud has confirmed it.
+    /// The name under which this device counts its changes in <see cref="PlayerInventoryData.changes"/>. Each session
+    /// starts with a temporary name, and uses the device's own name once the cloud has confirmed it.
     /// </summary>
     private string counterName = "";
     private string sessionName = "";
@@ -176,9 +176,9 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     }
 
     /// <summary>
-    /// Whether another device counts its changes under this device's name, because one data folder is a copy of the
-    /// other. That's certain if the cloud has more changes under this name than the device. If it has the same number,
-    /// it's possible until the cloud has confirmed an upload from this device.
+    /// Whether another device counts its changes under the same name, because one of the data folders is a copy of the
+    /// other. This is certain if the cloud has more changes under the name than this device. If both have the same
+    /// number, it is possible until the cloud has confirmed an upload from this device.
     /// </summary>
     private bool IsDeviceNameTaken(CloudSaveConfigs? incoming)
     {
@@ -189,9 +189,9 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     }
 
     /// <summary>
-    /// Counts changes under the name of this session until the next response from the cloud. The device's own name may
-    /// be in use before: if the data folder was copied from another device or restored from a backup, the cloud can
-    /// already contain other changes under this name.
+    /// Counts changes under the name of this session until the next response from the cloud. Before that, the device's
+    /// own name isn't safe to use: if the data folder was copied from another device or restored from a backup, the
+    /// cloud can already contain other changes under this name.
     /// </summary>
     private void UseSessionName(bool isFocused)
     {
@@ -202,8 +202,9 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     }
 
     /// <summary>
-    /// Counts changes under the device's name as soon as the cloud has confirmed a change under it. From then on, a
-    /// game that uses a copy of the data folder can detect that the name is taken.
+    /// Switches from the session's name to the device's own name, in two steps. The first call counts a change under
+    /// the device's name and uploads it. A later call uses the name for all changes once the cloud has confirmed the
+    /// upload. If another device has a copy of the data folder, it can then detect that the name is in use.
     /// </summary>
     private void TryUseDeviceName()
     {

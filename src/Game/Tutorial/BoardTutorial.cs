@@ -116,7 +116,8 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
     }
 
     /// <summary>
-    /// Returns a position on a tile that doesn't cover its word, in the half that faces another tile.
+    /// Returns where the finger of the tutorial's hand touches a tile: next to the word, in the half that faces another
+    /// tile.
     /// </summary>
     protected static Vector2 NextToWord(SKRect tile, SKRect towards) =>
         new(

@@ -1,8 +1,8 @@
 namespace Lexora.FTUE;
 
 /// <summary>
-/// Introduces an emoji level before it starts. The player can watch an ad to play it, or skip it. The game doesn't open
-/// it yet.
+/// Introduces an emoji level before it starts. The player can watch an ad to play it, or skip it. Not used by the game
+/// yet.
 /// </summary>
 public sealed class EmojiModeSplashPopup : SceneryPopup
 {

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Lexora.Configs;
 
-/// <summary>Stores a category's colors as a single color.</summary>
+/// <summary>Serializes a category's colors as a single color, from which the others are derived when loading.</summary>
 internal sealed class ColorShadesConverter : JsonConverter<CategoryColorInfoSO>
 {
     public override CategoryColorInfoSO Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>

@@ -111,7 +111,9 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
     /// <summary>How much the nearest ridge darkens toward the bottom of the screen, 0 to 1.</summary>
     public float SunsetShade { get; init; } = 0.25f;
 
-    /// <summary>Text colors: <see cref="Title"/> on the sky, and <see cref="Help"/> in front of the ridges.</summary>
+    /// <summary>
+    /// Colors of texts: <see cref="Title"/> for those on the sky, <see cref="Help"/> for those in front of the hills.
+    /// </summary>
     public SKColor Title { get; init; } = Palette.Ink;
     public SKColor Help { get; init; } = Palette.Ink;
 }

@@ -40,7 +40,7 @@ public sealed class RisingRidge : Graphic
         }
     }
 
-    /// <summary>Sets the landscape whose nearest ridge rises.</summary>
+    /// <summary>Sets the landscape to which the ridge belongs.</summary>
     public void SetLandscape(Landscape newLandscape)
     {
         landscape = newLandscape;

@@ -31,7 +31,10 @@ internal sealed class PageProcess : IDisposable
     /// </summary>
     private const int MaxTimeoutChecks = 600;
 
-    /// <summary>A page that isn't asleep times out only after it has used this much CPU time.</summary>
+    /// <summary>
+    /// Minimum CPU time that a page must have used before it times out, unless it is asleep. On a busy machine, a page
+    /// may not have had a chance to respond earlier.
+    /// </summary>
     private static readonly TimeSpan MinProcessorTime = TimeSpan.FromSeconds(4);
 
     /// <summary>A process that was started in advance and has no page yet.</summary>

@@ -6,7 +6,8 @@ namespace PlayableLevel.Pages;
 
 /// <summary>
 /// Displays a local page. Its index.html must be well-formed XML with external scripts and a single canvas, which fills
-/// the view. The page also runs before it is shown. Events are raised from the frame after <see cref="Load"/> on.
+/// the view. The page already runs before it is shown. No event is raised in the frame in which <see cref="Load"/> is
+/// called.
 /// </summary>
 public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel, IUpdated
 {

@@ -88,7 +88,7 @@ public static class VectorExtensions
         (point - stage.ToCanvas(Vector2.Zero)) * stage.PixelScale - (centered ? stage.PixelSize / 2 : Vector2.Zero);
 
     /// <summary>
-    /// Scales a position from the area of the window to the area of a box. Both are canvas positions.
+    /// Converts a canvas position in the window to the canvas position at the same relative place in a box.
     /// </summary>
     public static Vector2 WorldToCanvas(this Stage stage, Vector2 point, Box canvas)
     {

@@ -620,7 +620,7 @@ public sealed class AdTests : IDisposable
             (type == PopUpType.None ? null : PopUpsManager.CurrentPopUp)?.Closed();
         }
 
-        // Check the shop too: the button that removes ads is at its bottom edge.
+        // Also check the shop, where the banner could cover the button for ad-free time at the lower edge.
         game.Open<ShopCoinPopup>();
         game.Wait(1);
         Assert.All(game.Screen.Stage.FindAll<PurchaseButton>(), button =>

@@ -198,8 +198,8 @@ public sealed class SpendingTests : ShopTest
         AdPlacementReward.ForPlacement(AdsManager.OUT_OF_ENERGY_REWARDED_AD_PLACEMENT)!.Pay(new() { amount = 20 });
         Assert.Equal(30, EnergyManager.Instance.ExtraMoves);
 
-        // The season event shares other level statistics with the main game, but it must not reset the number of
-        // watched ads.
+        // A completed level of the season event must not reset the number of ads watched in the main game's level,
+        // although both modes share their other level statistics.
         SaveManager.Instance.LevelCompleted(new(GameType.SeasonEvent));
         Assert.Equal(30, EnergyManager.Instance.ExtraMoves);
         GameManager.Instance.CurrentGameType = GameType.SeasonEvent;

@@ -88,8 +88,8 @@ public sealed class TwoDevicesTests : IDisposable
         private (long Min, long Max) hints;
 
         /// <summary>
-        /// Valid range of the end of the ad-free time. If both devices deliver the same order, the ad-free time starts
-        /// with the later delivery.
+        /// Range in which the end of the player's ad-free time must lie. If both devices deliver the same order, the
+        /// ad-free time starts with the later delivery.
         /// </summary>
         private (double Min, double Max) adFreeEnd;
 

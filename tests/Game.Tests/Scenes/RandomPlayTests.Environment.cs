@@ -38,7 +38,7 @@ public sealed partial class RandomPlayTests
         TestGame.SetConsent(TestGame.NoConsentRequired);
         RunWithHistory(() =>
         {
-            // The first start of a new player needs working services.
+            // Reach the first board without failures, because the first start of a new player needs working services.
             game.IsNewPlayer = false;
             GoToBoard();
             hasFailures = true;

@@ -199,8 +199,8 @@ internal sealed partial class CategoryPicker
     }
 
     /// <summary>
-    /// Returns how familiar a category is: its number of uses, plus 1 after a recent use, plus 1 if its theme should
-    /// wait for another level. Lower values are preferred.
+    /// Returns how familiar a category is: its number of uses, plus 1 if it was used recently, plus 1 if this level
+    /// should avoid its theme. Lower values are preferred.
     /// </summary>
     private int GetFamiliarity(Category category, int number, HashSet<string> postponedThemes)
     {
@@ -209,8 +209,8 @@ internal sealed partial class CategoryPicker
     }
 
     /// <summary>
-    /// Whether a theme should wait for another level. In daily challenges, each theme prefers one day of the week. In
-    /// other collections, half of the themes prefer odd levels, so that successive levels differ.
+    /// Whether a level should avoid a theme, so that successive levels differ. In daily challenges, each theme is
+    /// preferred on one day of the week. In other collections, each theme is preferred on either odd or even levels.
     /// </summary>
     private bool IsPostponed(string theme, int number, LevelShape shape) =>
         shape.ThemeCycle is { } cycle

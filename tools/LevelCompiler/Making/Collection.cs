@@ -16,8 +16,8 @@ internal sealed record Collection(
 )
 {
     /// <summary>
-    /// The maximum share of the emoji categories that can't be used because a recent level contained them. The others
-    /// are available for the next level.
+    /// The maximum share of the emoji categories that are blocked because of a recent use. The others are available for
+    /// the next level.
     /// </summary>
     private const double MaxResting = 0.77;
 
@@ -363,8 +363,8 @@ internal sealed record Collection(
     }
 
     /// <summary>
-    /// Returns a function that provides the number of levels for which a category rests. If there are few emoji
-    /// categories, they rest for a shorter time.
+    /// Returns a function that calculates how many levels must pass before a category can be used again. If the
+    /// language has few emoji categories, they can be used again sooner.
     /// </summary>
     private Func<Category, int> GetRest(Language language)
     {

@@ -28,8 +28,8 @@ internal sealed record LevelShape(int Rows)
     public int Pictures { get; init; }
 
     /// <summary>
-    /// The number of misleading words. Each of them fits two rows of the level, but only one of these rows is
-    /// incomplete without the word.
+    /// The number of misleading words. Each of them fits two rows of the level, but only one of these rows needs it to
+    /// be complete.
     /// </summary>
     public int MisleadingWords { get; init; }
 
@@ -46,7 +46,8 @@ internal sealed record LevelShape(int Rows)
     public LevelContent? Recorded { get; init; }
 
     /// <summary>
-    /// The categories of the first level's words, row by row from the bottom. P is the picture. Null for other levels.
+    /// The layout of the first level: a letter for the category of each word, row by row from the bottom. P is the
+    /// picture category. Null for other levels.
     /// </summary>
     public string? TutorialLayout { get; init; }
 

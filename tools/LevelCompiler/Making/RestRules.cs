@@ -1,9 +1,10 @@
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// How long categories rest before they are used again. The rules are relaxed if a language has too few words.
+/// How many levels must pass before a category is used again (its "rest"). The rules are relaxed if a language has too
+/// few words.
 /// </summary>
-/// <param name="Divisor">The resting time of categories is divided by this number.</param>
+/// <param name="Divisor">The default rest of each category is divided by this number.</param>
 /// <param name="RelatedDistance">Related categories are at least this many levels apart.</param>
 /// <param name="PictureRest">
 /// The minimum number of levels before the icon tile of a picture is in the same category again.

@@ -22,7 +22,8 @@ internal sealed class MistakeChances
     private const int FitsTwoRows = 50;
 
     /// <summary>
-    /// Percentage points that are added for glued words and words with planks, because players can't try them out.
+    /// Percentage points that are added for glued words and words with planks, because players can't freely try these
+    /// in different rows.
     /// </summary>
     public const int Held = 5;
 

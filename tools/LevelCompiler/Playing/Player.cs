@@ -126,7 +126,7 @@ internal abstract class Player
             return null;
         }
 
-        // If there is a move to spare, also try groups that are already in their rows, to make room for another group.
+        // If there is a move to spare, also try to move groups that are already in their rows, to make room for others.
         foreach (var group in misplaced.Count == movesLeft ? misplaced : groups)
         {
             var lead = grid.CellsOf(group)[0];

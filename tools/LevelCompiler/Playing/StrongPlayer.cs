@@ -106,7 +106,8 @@ internal sealed class StrongPlayer : Player
             }
         }
 
-        // Whether the rows assigned to the words of a glued group are as far apart as the words are now.
+        // Whether a glued group can keep its shape: the rows assigned to its words must be as far apart as the words
+        // are now.
         bool KeepsTogether(List<int> group) =>
             group.TrueForAll(cell =>
                 RowOf(cell) - RowOf(group[0]) == (cell / grid.Columns) - (group[0] / grid.Columns)

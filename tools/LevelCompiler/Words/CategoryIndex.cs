@@ -102,8 +102,8 @@ internal sealed class CategoryIndex
         });
 
     /// <summary>
-    /// Whether two categories are about the same subject. Shared words don't count for clever categories, because their
-    /// words come from many subjects.
+    /// Whether two categories are about the same subject. Shared words don't count for categories with a clever rule,
+    /// such as a play on letters, because their words come from many subjects.
     /// </summary>
     private static bool IsRelated(Category one, Category other) =>
         one.IsNeighborOf(other)

@@ -36,7 +36,7 @@ internal static class Lines
     /// <summary>The minimum font size that can be read at a glance.</summary>
     private const int Readable = 35;
 
-    /// <summary>A break inside a word is only worth it if the font size grows by this much.</summary>
+    /// <summary>The minimum increase of the font size that justifies a break inside a word.</summary>
     private const int WordBreakPenalty = 12;
 
     /// <summary>Marks where a word may break.</summary>

@@ -61,8 +61,8 @@ internal sealed partial class WordFiles
     }
 
     /// <summary>
-    /// In the categories that are based on the names of emojis, keeps only the emojis that have the same name in all
-    /// files.
+    /// Removes emojis that have different names in different files from the categories whose rule is about the names of
+    /// emojis. Players couldn't know which name is meant.
     /// </summary>
     private List<Category> WithClearNames()
     {

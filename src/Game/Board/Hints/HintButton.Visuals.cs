@@ -202,7 +202,7 @@ public sealed partial class HintButton
         ApplyHintPlacement();
     }
 
-    /// <summary>Positions the button. On color levels the markers take the center of the row.</summary>
+    /// <summary>Positions the button. On color levels, it moves aside to make room for the markers.</summary>
     private void ApplyHintPlacement()
     {
         var makesRoom = areMarkersShown && !isColumn;

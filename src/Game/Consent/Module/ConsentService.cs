@@ -33,8 +33,8 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
 
     /// <summary>Starts the platform and evaluates the player's consent.</summary>
     /// <exception cref="TimeoutException">
-    /// The platform doesn't respond. Initialization continues in the background, and until it completes an earlier
-    /// answer applies.
+    /// The platform didn't respond in time. Initialization continues in the background. Until it completes, the
+    /// player's earlier answer applies.
     /// </exception>
     public async Task LaunchAsync(
         bool isDebugMode,

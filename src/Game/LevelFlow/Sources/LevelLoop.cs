@@ -36,7 +36,7 @@ public readonly record struct LevelLoop(int Total, int Base, int Shift)
             : (level - 1) % total + 1;
     }
 
-    // Limit the base to the current size of the pack, which may have become smaller.
+    // Levels may have been removed from the pack, so that the saved base is larger than the pack.
     private int KnownBase => Total > 0 ? Math.Min(Base, Total) : Base;
 
     /// <summary>

@@ -4,8 +4,8 @@ namespace Lexora.Services;
 public sealed partial class LevelsRepositoryService
 {
     /// <summary>
-    /// Validates the saved board once the cloud save is loaded. If a new validation becomes necessary before, for
-    /// example after a language change, it replaces this one.
+    /// Validates the saved board once the cloud save is loaded. If another validation becomes necessary in the
+    /// meantime, for example after a language change, it replaces this one.
     /// </summary>
     private Action? validation;
 
@@ -101,7 +101,10 @@ public sealed partial class LevelsRepositoryService
         return types;
     }
 
-    /// <summary>Returns the pack's level for the player's level, or -1. Doesn't change the saved mapping.</summary>
+    /// <summary>
+    /// Returns the pack's level for the player's level, or -1 if the player's level is invalid. Doesn't change the
+    /// saved mapping.
+    /// </summary>
     public int GetMappedNormalIndexForDifficulty(int overallLevel, int totalNormal) =>
         overallLevel < 1 ? -1 : GetLoop(totalNormal).IndexOf(overallLevel, Save.HasBoardState(overallLevel));
 

@@ -13,7 +13,7 @@ public sealed partial class LevelCompletePopCoinHandler
     /// </summary>
     private const int Notes = 10;
 
-    /// <summary>Fraction of the level's moves that must be left for the strongest effects.</summary>
+    /// <summary>The effects reach their full strength if at least this fraction of the level's moves is left.</summary>
     private const float MaxIntensityShare = 0.5f;
 
     /// <summary>

@@ -153,7 +153,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         coinParticleB.Bursts[0] = coinParticleB.Bursts[0] with { Cycles = (int)MathF.Round(20 + 20 * part) };
     }
 
-    /// <summary>Shows the ad. The player can only try once per level.</summary>
+    /// <summary>Shows an ad that doubles the coins. The player can only try this once per level.</summary>
     public void OnDoubleCoinsButtonClicked()
     {
         if (isDoubleCoinsButtonClicked)

@@ -128,7 +128,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         Tween.Run(this, RayTurnTime, part => rays.Turn = RayTurn * part, Ease.Out, clock: Time.Unscaled);
     }
 
-    /// <summary>Builds the animation of the light and the card.</summary>
+    /// <summary>Builds the animation in which a light moves over the board and then the card appears.</summary>
     protected static Clip BuildCelebrationClip()
     {
         var clip = BuildOpeningClip(BoardTime);
