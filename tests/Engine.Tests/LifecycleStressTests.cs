@@ -1,6 +1,6 @@
 namespace Lexora.Engine.Tests;
 
-/// <summary>Objects that move, deactivate and destroy each other in their own lifecycle callbacks.</summary>
+/// <summary>Tests objects that move, deactivate and destroy each other in their own lifecycle callbacks.</summary>
 public sealed class LifecycleStressTests : StageTest
 {
     private readonly List<ChaoticComponent> all = [];

@@ -126,7 +126,7 @@ public sealed partial class Particles : Graphic, IUpdated
         RequestFrame();
     }
 
-    /// <summary>Starts no more particles. Existing ones continue to their end.</summary>
+    /// <summary>Stops creating particles. Existing ones continue until their lifetime is over.</summary>
     public void Stop() => IsEmitting = false;
 
     /// <summary>Removes all particles.</summary>

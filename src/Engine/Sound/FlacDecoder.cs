@@ -255,8 +255,8 @@ internal static class FlacDecoder
             var count = 0;
             while (Next() is var next)
             {
-                // Next returns 64 bits, but only the first 56 of them are always valid. So count at most 56 zeros at a
-                // time.
+                // Next() returns 64 bits, but only the first 56 of them are always valid. So count at most 56 zeros at
+                // a time.
                 var zeros = Math.Min(BitOperations.LeadingZeroCount(next), 56);
                 count += zeros;
                 position += zeros;

@@ -170,7 +170,9 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         }
     }
 
-    /// <param name="onWritten">Called later. Its argument is true if the call was written.</param>
+    /// <param name="onWritten">
+    /// Called after the attempt to write the call. Its argument is whether that succeeded.
+    /// </param>
     private void Write(
         AnalyticsService service,
         string call,

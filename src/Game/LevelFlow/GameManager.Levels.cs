@@ -118,7 +118,7 @@ public sealed partial class GameManager
             && LevelManager.CurrentLevelIndex(CurrentGameType) == TutorialLevel;
         if (PopUpsManager.ShowPopUp(isTutorial ? PopUpType.TutorialComplete : PopUpType.LevelComplete) != null)
         {
-            // The popup covers the board and needs input, so release all blocks.
+            // The player must be able to use the popup, which covers the board anyway, so allow all input again.
             Input.ReleaseAll();
         }
 

@@ -93,7 +93,9 @@ public partial class SaveManager
             ? null
             : level?.GetWords().ElementAtOrDefault(boardState.playerSequence?.FirstOrDefault() ?? 0);
 
-    /// <summary>Returns the rows of a saved board. The category is null unless it fills the row.</summary>
+    /// <summary>
+    /// Returns the words of each row of a saved board, and the row's category if the row is complete.
+    /// </summary>
     private static List<(List<LevelCell> Cells, string? FoundCategory)> GetRows(Level? level, BoardState? boardState)
     {
         if (level == null || level.GetWords().Count == 0 || boardState?.playerSequence is not { Count: > 0 } sequence)

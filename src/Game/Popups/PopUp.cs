@@ -78,7 +78,7 @@ public abstract partial class PopUp : Component, IPointerClick
     protected virtual float ReactionTime =>
         PopUpsManager.FindOpen(other => other != this && !other.VirtuallyClosed) == null ? 0.5f : 0;
 
-    /// <summary>Seconds after which the popup closes itself. 0 if it waits for an answer.</summary>
+    /// <summary>Seconds after which the popup closes itself; 0 if it stays open until the player closes it.</summary>
     protected virtual float AutoCloseDelay => 0;
 
     protected Animator? PopUpAnimator { get; private set; }

@@ -186,7 +186,7 @@ public sealed class SeasonEventAnalytics : ISeasonEventAnalytics
             }
         );
 
-    /// <summary>Sums up rewards for analytics.</summary>
+    /// <summary>Returns the total hints, coins and ad-free time of several rewards, for analytics.</summary>
     /// <returns>Ad-free minutes as JSON, or null if there are none.</returns>
     internal static string? AggregateRewards(IReadOnlyList<SeasonReward>? rewards, out int hint, out int coins)
     {

@@ -18,7 +18,8 @@ public sealed partial class SeasonEventManager
     public Task AutoOpenAfterLevelAsync() => RunFlow(token => OpenEventWindowAsync(isAutoOpen: true, token));
 
     /// <summary>
-    /// Shows leftover gifts of earlier events. Then informs the player if the current event has expired.
+    /// Shows the gifts that the player has earned in earlier events but not collected. Then informs the player if the
+    /// current event has expired.
     /// </summary>
     public Task AutoResolveExpiredAsync() =>
         RunFlow(async token =>

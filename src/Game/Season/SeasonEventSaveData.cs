@@ -15,7 +15,10 @@ public sealed class SeasonEventSaveData
     [SkipValidation]
     public List<int> claimedMilestoneLevels = [];
 
-    /// <summary>The gifts of this run as JSON, kept because the settings later contain only the next run.</summary>
+    /// <summary>
+    /// The gifts of this run of the event, as JSON. Saved, because later settings only contain the gifts of the next
+    /// run.
+    /// </summary>
     public string gifts = "";
 
     public bool finalClaimed;

@@ -7,7 +7,8 @@ public sealed class SeasonFailedPopUp : PopUp
     {
         var popUp = new SeasonFailedPopUp();
 
-        // The art of an ended event may not be loaded. Draw a similar emblem, which the art covers if it is available.
+        // After the event has ended, its art may not be available. Draw a similar emblem behind it, which is only
+        // visible then.
         var emblem = Emblem.Build("clock", Palette.Panel, 0xFFC9553A);
         emblem.Add(SeasonDlcSprite.Build(Box.Stretch(bottom: -9), "SE_Failed_Image"));
         return popUp.BuildTree(

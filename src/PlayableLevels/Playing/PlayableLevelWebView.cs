@@ -9,7 +9,8 @@ public sealed class PlayableLevelWebView : IPlayableLevelWebView
     private const string PlayableLevelResultArgKey = "playable_level_result";
 
     /// <summary>
-    /// Path of the message from a page that continues after the player has won, for example with an animation.
+    /// Path of the message that a page sends when the player has won but the page continues, for example with an
+    /// animation.
     /// </summary>
     private const string PlayableLevelWonPath = "playable_level_won";
     private const int Terminated = -1;

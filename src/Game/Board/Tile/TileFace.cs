@@ -1,6 +1,8 @@
 namespace Lexora.Gameplay;
 
-/// <summary>Draws the surface of a tile. A new look can spread over the previous one from a point.</summary>
+/// <summary>
+/// Draws the surface of a tile. When its look changes, the new look can spread from a point over the previous one.
+/// </summary>
 internal sealed partial class TileFace : Graphic
 {
     private const float WaveReach = 12;

@@ -13,7 +13,7 @@ public sealed class WordItemColoredText : ColoredElementView
 
     public void SetText(string text) => this.text = text;
 
-    /// <summary>Makes the text regular if the language is hard to read in bold.</summary>
+    /// <summary>Sets whether the text may be bold. False for languages that are hard to read in bold.</summary>
     public void CanShowBold(bool canShow)
     {
         if (!canShow)
