@@ -3,8 +3,8 @@ using System.Collections;
 namespace Lexora.Bridge;
 
 /// <summary>
-/// A platform library as its client sees it: classes by their full names. A <see cref="PlatformObject"/> contains the
-/// static fields and methods of a class.
+/// The classes of a platform library, by their full names. Each <see cref="PlatformObject"/> contains the static fields
+/// and methods of one class.
 /// </summary>
 public sealed class PlatformLibrary : IEnumerable<PlatformObject>
 {

@@ -3,7 +3,8 @@ namespace Lexora.Engine;
 public sealed partial class Stage
 {
     /// <summary>
-    /// Maximum time in seconds between two frames of an idle game. A wait may have become due while the machine slept.
+    /// Maximum time in seconds between two frames of an idle game. If a timer expires while the machine sleeps, the
+    /// game notices it within this time after waking up.
     /// </summary>
     public const double MaxIdleTime = 60;
 

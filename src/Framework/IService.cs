@@ -13,7 +13,8 @@ public interface IService
 public static class ServiceExtensions
 {
     /// <summary>
-    /// Initializes the service and waits until it reports success or failure, on any thread. Returns false on failure.
+    /// Initializes the service and waits until it reports success or failure, which it may do on any thread. Returns
+    /// false on failure.
     /// </summary>
     public static async Task<bool> Start(this IService service, CancellationToken token = default)
     {

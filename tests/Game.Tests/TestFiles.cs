@@ -13,7 +13,8 @@ internal sealed class TestFiles : IDisposable
 
     public TestFiles()
     {
-        // Set the defaults of all tests first, because overridden settings are restored to them.
+        // First run the static constructor that sets the default settings for all tests. Settings that a test overrides
+        // are restored to these defaults afterwards.
         RuntimeHelpers.RunClassConstructor(typeof(TestGame).TypeHandle);
         Folder = Directory.CreateTempSubdirectory("lexora").FullName;
         Files.DataFolder = Path.Combine(Folder, "data");

@@ -517,7 +517,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
 
         var buttons = popUp.Object.FindAll<Button>().Where(static button => button.Interactable).ToList();
 
-        // Close popups whose main button would buy something or leave the current task.
+        // Use the close button of popups whose main button would buy something or leave the current task.
         var next =
             popUp
                 is DailyChallengePopUpView

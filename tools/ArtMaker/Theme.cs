@@ -241,16 +241,16 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
     /// <summary>The event's emblem, drawn in a box of 100 x 100 around the origin.</summary>
     public required Action<Brush> Sign { get; init; }
 
-    /// <summary>Objects on the horizon. They stand on the ground at a y coordinate of about 270.</summary>
+    /// <summary>Draws the objects on the horizon. They stand on the ground at a y coordinate of about 270.</summary>
     public required Action<Brush> Far { get; init; }
 
     /// <summary>
-    /// Objects next to the play button. They must not be cut off at the sides, because a wide window shows the
-    /// picture's edges.
+    /// Draws the objects next to the play button. They must not be cut off at the sides, because a wide window shows
+    /// the picture's edges.
     /// </summary>
     public required Action<Brush> Near { get; init; }
 
-    /// <summary>Petals, clouds, birds, stars or snow in the air.</summary>
+    /// <summary>Draws petals, clouds, birds, stars or snow in the air.</summary>
     public required Action<Brush> Drift { get; init; }
 
     /// <summary>The emojis of the two objects next to the gift in the season's offer.</summary>

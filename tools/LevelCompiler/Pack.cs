@@ -16,7 +16,9 @@ internal sealed record Pack(
 {
     public string Name => $"{Collection.Folder}/{Language.Code}";
 
-    /// <summary>Text with the number of levels, and everything for which the language has too few words.</summary>
+    /// <summary>
+    /// Summary for the report: the number of levels, and everything for which the language has too few words.
+    /// </summary>
     public string Size => string.Join("; ", Shortages.Prepend($"{Levels.Count} levels"));
 
     /// <summary>The levels that are shipped with the game. Players download the others.</summary>

@@ -37,7 +37,7 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
     private const double SoundTimeout = 5;
 
     /// <summary>
-    /// Time for animations to end after their sound, in milliseconds. Long enough for a busy machine.
+    /// Milliseconds to wait after a sound, so that the animation to which it belongs has ended, even on a busy machine.
     /// </summary>
     private const int DelayAfterSound = 400;
 

@@ -4,8 +4,8 @@ using Kind = Google.Protobuf.WellKnownTypes.Value.KindOneofCase;
 namespace Skyloom.Tallybay.Capture;
 
 /// <summary>
-/// Converts a struct of properties to the tree that the platform needs to remove them. Its leaves are null, and empty
-/// branches are omitted.
+/// Builds the message with which the platform removes properties. It has the same structure as the properties, but null
+/// instead of their values. Empty branches are omitted.
 /// </summary>
 internal static class UnsetTree
 {

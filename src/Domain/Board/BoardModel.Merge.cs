@@ -58,8 +58,7 @@ public sealed partial class BoardModel
     }
 
     /// <summary>
-    /// Reserves a hidden word for each column that lost a word, in the order of the hidden words and starting with the
-    /// highest column.
+    /// Reserves the next hidden word for each column that lost a word, starting with the highest column index.
     /// </summary>
     private Dictionary<int, int> ReserveHiddenWords(BoardMergeInfo info, HashSet<string> pictureNames)
     {

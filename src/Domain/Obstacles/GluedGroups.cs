@@ -143,7 +143,8 @@ public sealed class GluedGroups
             }
         }
 
-        // Move the dragged group first, starting with the tile at its back. The tile in front moves last.
+        // Move the tiles of the dragged group before the tiles that they displace. Within the group, start with the
+        // tile that is farthest from the target.
         var order = places
             .OrderBy(place => !dragged.TryGetTile(place.Key, out _))
             .ThenBy(place => Math.Sign(way) * place.Value.From);

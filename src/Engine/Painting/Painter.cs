@@ -166,8 +166,8 @@ public sealed class Painter
         {
             if (matrix.M12 == 0 && matrix.M21 == 0 && cache.Box.ZoomedScale == Vector2.One)
             {
-                // Whole pixels keep texts sharp. They also keep a resting object in place when it changes between
-                // bitmap and direct drawing.
+                // Align the object to whole pixels to keep texts sharp. This also prevents a small jump when the object
+                // is no longer drawn from its bitmap but directly, or the other way round.
                 var position = new Vector2(RoundToPixel(matrix.M31), RoundToPixel(matrix.M32));
                 toDevice *= Matrix3x2.CreateTranslation(position - matrix.Translation);
                 matrix.Translation = position;

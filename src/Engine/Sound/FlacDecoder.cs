@@ -15,8 +15,8 @@ internal static class FlacDecoder
     private const int MaxBlockLength = 16384;
 
     /// <summary>
-    /// Upper limit for the encoded size of a sample, which is two bytes without compression. Damaged data is read up to
-    /// this limit, so that it takes no longer than valid data.
+    /// Maximum number of bytes to read for each sample. An uncompressed sample has two bytes. With this limit, decoding
+    /// damaged data takes no longer than decoding valid data.
     /// </summary>
     private const int MaxBytesPerSample = 4;
 

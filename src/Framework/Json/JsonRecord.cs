@@ -180,7 +180,7 @@ public static class JsonRecord
             }
             catch (ArgumentException)
             {
-                // The damage has made two keys equal. Ignore the rest of this copy.
+                // The copy is damaged in such a way that two keys are equal. Ignore the rest of it.
             }
         }
 
@@ -442,7 +442,7 @@ public static class JsonRecord
             {
                 try
                 {
-                    // Accept null only if the values are strings.
+                    // Null is only valid in dictionaries of strings.
                     dictionary[entry.Name] = Read(valueType, entry.Value, GetPathPrefix(path) + entry.Name)
                         ?? (valueType == typeof(string) ? null : throw new JsonException("The value is null."));
                 }

@@ -255,11 +255,11 @@ public sealed record LevelCompletedEventData(int level);
 public sealed class LevelCompletedAnalyticsEvent()
     : AnalyticsEvent<LevelCompletedEventData>(data => new() { { "level", data.level } });
 
-/// <summary>One of the milestone levels was completed.</summary>
+/// <summary>A level listed in <see cref="AppsflyerConfig.levelCompleteN"/> was completed.</summary>
 public sealed class LevelCompletedNAnalyticsEvent()
     : MilestoneAnalyticsEvent("Level is not in configs list", static config => config.levelCompleteN);
 
-/// <summary>One of the milestone levels has ended.</summary>
+/// <summary>A level listed in <see cref="AppsflyerConfig.anyLevelOverN"/> was completed.</summary>
 public sealed class AnyLevelOverNAnalyticsEvent()
     : MilestoneAnalyticsEvent("Level {0} is not in configs list {1}", static config => config.anyLevelOverN);
 

@@ -42,7 +42,9 @@ public sealed partial class GridController : Component
 
     public int VisibleRows { get; private set; } = 4;
 
-    /// <summary>The visible rows plus, on levels with picture categories, one hidden row above them.</summary>
+    /// <summary>
+    /// Number of rows. On levels with picture categories, this includes a hidden row above the visible ones.
+    /// </summary>
     public int TotalRows { get; private set; } = 4;
 
     public int VisibleCells => VisibleColumns * VisibleRows;

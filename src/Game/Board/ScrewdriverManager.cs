@@ -14,7 +14,7 @@ public sealed class ScrewdriverManager : SceneSingleton<ScrewdriverManager>
     public bool FTUECompleted => SaveManager.IsScrewdriverFTUECompleted;
 
     /// <summary>Loads the planks and screwdrivers of a level.</summary>
-    /// <param name="shiftKey">The offset added to every index stored in the level.</param>
+    /// <param name="shiftKey">Offset of the indices stored in the level. It is subtracted from each of them.</param>
     public ScrewdriverLevelData GetScrewdriverData(Level? level, int currentSequenceIndex, int shiftKey)
     {
         planks = new();

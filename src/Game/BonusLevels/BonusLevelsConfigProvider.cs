@@ -121,7 +121,7 @@ public sealed class BonusLevelsConfigProvider(
         }
     }
 
-    /// <returns>The action that raises the events for the result.</returns>
+    /// <returns>An action that raises the events that report the result.</returns>
     private async Task<Action> Load()
     {
         var segmentId = configBridge.GetCreativeSegmentId();

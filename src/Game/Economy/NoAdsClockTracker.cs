@@ -115,7 +115,7 @@ public sealed class NoAdsClockTracker
             doubtful.Clear();
             if (latest - now <= Tolerance)
             {
-                // The clock is correct now, so it can't have been slow by more than this change.
+                // This change has corrected the clock, so the clock was slow by no more than the change.
                 behind = Math.Min(behind, change);
             }
         }
@@ -159,8 +159,8 @@ public sealed class NoAdsClockTracker
         }
         else if (behind > 0 && change >= behind)
         {
-            // The clock was slow and has caught up with the latest known time. Move the purchases made in the meantime
-            // forward by the size of this jump.
+            // The clock was slow, and this jump has corrected it. Purchases made while it was slow have start times
+            // that are too early, so move these forward by the size of the jump.
             MoveStarts(game, doubtful, change);
             doubtful.Clear();
             beforeJump = begun;

@@ -5,7 +5,7 @@ public sealed class ShopNotificationController : Component
 {
     private readonly SceneObject notificationIcon = Pill.Tag(Pill.Corner(44, -44, 0), LocallyKeys.FREE, Palette.Leaf);
 
-    /// <summary>Builds the tag as a child of the button.</summary>
+    /// <summary>Builds the tag. Add it as a child of the shop button.</summary>
     public static SceneObject Build()
     {
         var badge = new ShopNotificationController();

@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Lexora.DLC;
 
 /// <summary>
-/// Downloads the art of events, which isn't part of the game, provides its sprites, and frees its memory when the event
-/// ends.
+/// Downloads the art of events, because it isn't shipped with the game. Provides its sprites, and unloads them when the
+/// event ends.
 /// </summary>
 public sealed class DLCArtService : SceneSingleton<DLCArtService>
 {

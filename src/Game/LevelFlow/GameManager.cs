@@ -88,7 +88,7 @@ public sealed partial class GameManager
             new(ServicesController.IsFirstLaunch, (float)Clock.Real, TimerService.Instance.StartTime)
         );
 
-        // If the first level has already started, keep its music and its input blocks.
+        // If a level has already started, don't replace its music or unblock its input.
         if (!IsGameActive)
         {
             Input.Release(nameof(GameManager));

@@ -46,7 +46,7 @@ public sealed class GameplaySettings : AbstractConfig
     public HintSelectionMode hintSelectionMode = HintSelectionMode.Random;
     public HintButtonPlacement hintButtonPlacement;
 
-    /// <summary>Seconds of inactivity before the popup that points to the next level.</summary>
+    /// <summary>Seconds without a move until the tutorial shows the player where the first picture belongs.</summary>
     public float delayFTUEContinueLevel = 7;
 
     /// <summary>Number of levels between two rating requests; 0 to ask only once.</summary>
@@ -55,7 +55,7 @@ public sealed class GameplaySettings : AbstractConfig
     /// <summary>The last level that shows its title above the board.</summary>
     public int showTitleUntilLevel = 4;
 
-    /// <summary>The last level after which the next one starts without returning to the lobby.</summary>
+    /// <summary>After levels up to this one, the next level starts without a return to the lobby.</summary>
     public int skipLobbyUntilLevel = 1;
 
     /// <summary>Seconds before a failed service is retried during startup.</summary>

@@ -1,6 +1,8 @@
 namespace Lexora.Configs;
 
-/// <summary>Number of moves per ad, and the amounts from which a reward has a larger picture.</summary>
+/// <summary>
+/// Number of moves for watching an ad, and the amounts from which rewards are shown with a larger picture.
+/// </summary>
 public sealed class GeneralSettings : AbstractConfig
 {
     [NonNegative]

@@ -5,7 +5,7 @@ public sealed partial class LevelManager
 {
     private const int DefaultEnergy = 5;
 
-    /// <summary>Seconds for the tiles to appear before play starts.</summary>
+    /// <summary>Seconds from loading a level to its start. The tiles appear during this time.</summary>
     private const double StartDelay = 1.1;
 
     /// <summary>Canceled when the attempt ends, even if the level is still starting.</summary>

@@ -16,7 +16,7 @@ public abstract partial class NewFeaturePopup : PopUp
     /// <summary>Text key of the button.</summary>
     protected virtual string NextStep => LocallyKeys.CONTINUE;
 
-    /// <param name="items">Tiles and other objects in the center of the landscape.</param>
+    /// <param name="items">Tiles and other objects that illustrate the feature at the top of the card.</param>
     protected SceneObject WithFeature(Mode mode, string title, string text, params SceneObject[] items)
     {
         var stage = new SceneObject("Things") { Box.Sized(900, 200, y: 20) };
@@ -37,7 +37,7 @@ public abstract partial class NewFeaturePopup : PopUp
         );
     }
 
-    /// <summary>Builds a tile with a word of the example row, which isn't used in any level.</summary>
+    /// <summary>Builds a tile with the next word of <see cref="ExampleFoundRow"/>.</summary>
     protected SceneObject Tile(float x, Body? body = null, float up = 0)
     {
         var word = new Label("", TextStyles.Word);

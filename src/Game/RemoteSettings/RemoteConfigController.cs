@@ -37,7 +37,10 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
     /// <summary>Whether the backend has a different version of a settings record than the loaded one.</summary>
     public static bool IsOutdated(AbstractConfig config) => Skyloom.IsOutdated(config.ConfigID);
 
-    /// <summary>Loads the remote settings again during the game. They are applied later, record by record.</summary>
+    /// <summary>
+    /// Downloads the remote settings again while the game is running. Callers then apply them to the records that they
+    /// need.
+    /// </summary>
     public async Task<bool> Reload()
     {
         if (!await Skyloom.Reload())

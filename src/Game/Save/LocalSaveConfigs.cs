@@ -59,8 +59,8 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     public string device = "";
 
     /// <summary>
-    /// Whether this device has uploaded a change under its name for the first time, and the cloud hasn't confirmed it
-    /// yet.
+    /// Whether the cloud still has to confirm the first change that was counted under <see cref="device"/>. Until then,
+    /// another device may be using the same name.
     /// </summary>
     public bool isDeviceInDoubt;
 

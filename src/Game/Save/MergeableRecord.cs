@@ -3,9 +3,9 @@ using System.Reflection;
 
 namespace Lexora.Configs;
 
-/// <summary>A part that two save records have in common, such as the player's inventory.</summary>
-/// <param name="Merge">Merges the part of the second save record into that of the first.</param>
-/// <param name="Share">Makes the first save record use the part of the second one.</param>
+/// <summary>Merges one nested record, such as the player's inventory, between two save records.</summary>
+/// <param name="Merge">Merges the nested record of the second save record into that of the first.</param>
+/// <param name="Share">Makes the first save record refer to the nested record of the second one.</param>
 internal sealed record MergeableRecord(
     Action<SharedSaveConfig, SharedSaveConfig> Merge,
     Action<SharedSaveConfig, SharedSaveConfig> Share
@@ -13,7 +13,9 @@ internal sealed record MergeableRecord(
 {
     private static readonly ConcurrentDictionary<(Type Mine, Type Other), MergeableRecord[]> sharedRecords = [];
 
-    /// <summary>All parts that <paramref name="mine"/> takes from <paramref name="other"/> in a merge.</summary>
+    /// <summary>
+    /// Returns all nested records that <paramref name="mine"/> takes from <paramref name="other"/> in a merge.
+    /// </summary>
     public static MergeableRecord[] GetShared(SharedSaveConfig mine, SharedSaveConfig other) =>
         sharedRecords.GetOrAdd((mine.GetType(), other.GetType()), static types => [.. Find(types.Mine, types.Other)]);
 

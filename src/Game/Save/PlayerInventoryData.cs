@@ -140,7 +140,10 @@ public sealed class PlayerInventoryData
     private bool HasAllChangesOf(PlayerInventoryData other) =>
         other.changes.All(change => changes.GetValueOrDefault(change.Key) >= change.Value);
 
-    /// <summary>An amount and the ledger of its purchases and spending, by their field names.</summary>
+    /// <summary>
+    /// A currency, such as coins. Given by the names of two fields: the current amount, and the ledger of purchases and
+    /// spending.
+    /// </summary>
     private sealed class Currency(string amountField, string ledgerField)
     {
         private readonly FieldInfo amount = typeof(PlayerInventoryData).GetField(amountField)!;

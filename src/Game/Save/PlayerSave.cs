@@ -7,8 +7,8 @@ namespace Vex.Save;
 public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveConfigs, LocalSaveConfigs>
 {
     /// <summary>
-    /// Maximum number of names under which changes are counted. Without this limit, a device that never reaches the
-    /// cloud would add another name to the save in each session.
+    /// Maximum number of names in <see cref="PlayerInventoryData.changes"/>. Without this limit, a device that is
+    /// always offline would add a new name in each session.
     /// </summary>
     private const int MaxDeviceNames = 100;
 

@@ -6,7 +6,7 @@ public sealed partial class SaveManager : SceneSingleton<SaveManager>
     /// <summary>Raised after sound effects or music were switched on or off.</summary>
     public static event Action? AudioSettingsChanged;
 
-    /// <summary>Whether changes of the boards in play are saved.</summary>
+    /// <summary>Whether changes to the boards of started levels are saved.</summary>
     public new bool Enabled { get; set; }
 
     /// <summary>Whether the player gets the daily goals for paying players. This value isn't saved.</summary>

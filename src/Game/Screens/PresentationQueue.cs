@@ -14,7 +14,9 @@ public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
     private readonly List<PresentationPriority> waiting = [];
     private readonly List<SceneObject> blockingObjects = [];
 
-    /// <summary>Number of running steps in sequences of automatic popups.</summary>
+    /// <summary>
+    /// Number of steps that are currently running. Each step belongs to a sequence of automatic popups.
+    /// </summary>
     private int running;
 
     /// <summary>

@@ -129,7 +129,7 @@ public sealed class TransitionScreen : Component
         _animator.Reset(HIDE_TRIGGER);
         if (Object.Active)
         {
-            // Continue from the current height.
+            // The cover is still visible, so raise it from its current height.
             _animator.CrossFade(APPEAR_STATE, 1);
         }
         else

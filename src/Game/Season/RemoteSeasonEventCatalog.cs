@@ -9,7 +9,7 @@ namespace Lexora.SeasonEvent;
 public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
 {
     /// <summary>
-    /// Date format with quoted separators. They parse faster, because they don't depend on the culture.
+    /// Date format in the settings. Quoted separators are faster to parse, because they don't depend on the culture.
     /// </summary>
     private const string DateFormat = "yyyy'-'MM'-'dd HH:mm:ss";
     private const DateTimeStyles AsUtc = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;

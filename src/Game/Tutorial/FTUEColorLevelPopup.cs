@@ -227,8 +227,7 @@ public sealed class FTUEColorLevelPopup
         // Include the tag with the level type on the board's upper edge, but not the top bar above it.
         board.Top -= (ModeTag.Overhang - 8) * board.Width / WordManager.Instance.Grid.Box.Width;
 
-        // In wide windows the markers are next to the board. The hand then points from above, because there is no room
-        // below.
+        // In wide windows the markers are next to the board instead of below it.
         var isNextToBoard = bar.Top < board.Bottom;
         var boardCenter = SKRect.Create(board.MidX, board.MidY, 0, 0);
 

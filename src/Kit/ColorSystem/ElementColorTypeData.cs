@@ -1,6 +1,6 @@
 namespace Vex.ColorSystem;
 
-/// <summary>A shade of a color, and the part of a category or element that has this shade.</summary>
+/// <summary>A color, and the part of a category or board element to which it is applied.</summary>
 public sealed class ElementColorTypeData
 {
     public ColorType Type;

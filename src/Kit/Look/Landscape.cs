@@ -11,7 +11,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     private const int Stars = 45;
     private const float TallestTree = 130;
 
-    /// <summary>Height of the light edge along the crest of each ridge, like the rim of a tile.</summary>
+    /// <summary>Height of the bright line along the crest of each ridge.</summary>
     private const float EdgeWidth = 6;
     private static readonly float[] Depths = [0, 0.283f, 0.549f, 0.797f, 1];
     private static readonly SKColor Sunlight = 0xFFFFF4D2;

@@ -1,8 +1,7 @@
 namespace Lexora.Mediation;
 
 /// <summary>
-/// Connects an ad network to the screen. Rejects ads that weren't requested or have timed out, and records the events
-/// of the others.
+/// Passes ads from an ad network to the screen. Rejects full-screen ads that weren't requested or have timed out.
 /// </summary>
 public sealed class ReliableScreen(IAdScreen screen) : IAdScreen
 {

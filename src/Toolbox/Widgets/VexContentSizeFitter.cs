@@ -86,7 +86,7 @@ public sealed class VexContentSizeFitter : LayoutGroup, ILateUpdated
         }
     }
 
-    /// <summary>A custom box whose size counts as content, but only while <see cref="enabled"/> is set.</summary>
+    /// <summary>A custom box whose size counts as content while <see cref="enabled"/> is true.</summary>
     public sealed class SizeSource(Box rectTransform)
     {
         public Box rectTransform { get; } = rectTransform;

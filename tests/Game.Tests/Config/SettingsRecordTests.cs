@@ -51,8 +51,8 @@ public sealed class SettingsRecordTests : StageTest
     [Fact]
     public void Only_prices_and_reward_amounts_in_remote_settings_reject_negative_numbers()
     {
-        // Set all numbers to -1 and collect those that reject it. In all other fields, a negative value has a meaning.
-        // Skip consent settings, which can't be changed remotely.
+        // Set all numbers to -1 and collect the fields that reject it. The other fields accept it, because a negative
+        // value has a meaning there. Skip consent settings, which can't be changed remotely.
         var kept = ConfigController
             .Instance.GetAllConfigs()
             .Where(static record => record is not ConsentSettings)

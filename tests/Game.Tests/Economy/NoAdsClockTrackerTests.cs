@@ -83,8 +83,8 @@ public sealed class NoAdsClockTrackerTests
         }
 
         /// <summary>
-        /// Whether the ad-free time is over after three long absences. One absence isn't enough: the game can mistake
-        /// it for the correction of a slow clock, and then restarts the last purchased days.
+        /// Whether the ad-free time has ended after three long absences. One absence may not be enough: if the game
+        /// mistakes it for the correction of a slow clock, the last purchased days start again.
         /// </summary>
         public bool EndsAfterLongAbsences()
         {

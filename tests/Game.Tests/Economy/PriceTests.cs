@@ -130,7 +130,7 @@ public sealed class PriceTests : IDisposable
             ),
         ];
 
-    /// <summary>Everything that the player owns except coins, and the moves left on the board.</summary>
+    /// <summary>Returns the player's cloud save without the coins, and the number of moves left in the level.</summary>
     private static string GetBelongings()
     {
         var belongings = TestGame.CloudProgress;

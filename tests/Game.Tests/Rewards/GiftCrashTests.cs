@@ -45,8 +45,7 @@ public sealed class GiftCrashTests : IDisposable
         Directory.CreateDirectory(Files.DataFolder);
         var gifts = 0;
 
-        // The first two processes may be killed before they have received a gift. Kill more until one has received a
-        // gift.
+        // Kill the game several times. If it hasn't granted any gift by then, try up to 12 more times.
         for (var kills = ChildGame.GetKillCount(2); kills > (gifts > 0 ? 0 : -12); kills--)
         {
             using var childGame = new ChildGame(

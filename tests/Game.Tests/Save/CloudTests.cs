@@ -187,8 +187,8 @@ public sealed class CloudTests : SaveTest
     }
 
     /// <summary>
-    /// Remote settings can allow unlimited coins and ads, contain dates in gift IDs, and move an inactive event to the
-    /// far future.
+    /// Such values can result from remote settings: unlimited coins and ads, gift IDs that contain a date, and an event
+    /// that is disabled by moving it to the far future.
     /// </summary>
     [Fact]
     public void Extremely_high_but_valid_saved_values_are_synced_to_every_device()

@@ -6,8 +6,8 @@ namespace Lexora.Game.Tests.Save;
 internal static class DeviceGame
 {
     /// <summary>
-    /// IDs from this number stand for collected welcome-back gifts in the saved list of claimed milestones. After a
-    /// merge, the list contains as many of them as the save with the most gifts.
+    /// The test marks each collected welcome-back gift with an ID from this number in the saved list of claimed
+    /// milestones. The number of these IDs shows how many gifts a save contains.
     /// </summary>
     private const int FirstWelcomeGift = 1000;
 

@@ -9,8 +9,9 @@ public sealed class SaveSanitizerTests : SaveTest
     ];
 
     /// <summary>
-    /// A field that fails here would lose its value whenever the cloud's save is read. Mark it with [SkipValidation],
-    /// or choose another default: numbers from -1 to a billion are valid, and dates in fields with [DateText].
+    /// If a field fails here, the game would reset it each time it reads a cloud save. Mark the field with
+    /// [SkipValidation], or choose a valid default value: a number from -1 to a billion, or a date if the field has
+    /// [DateText].
     /// </summary>
     [Fact]
     public void Default_values_of_saved_fields_are_valid() =>

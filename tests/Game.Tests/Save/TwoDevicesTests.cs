@@ -222,7 +222,7 @@ public sealed class TwoDevicesTests : IDisposable
         }
 
         /// <summary>
-        /// Starts the game on a device, or returns to it if it's still open. Some time has passed since the last use.
+        /// Advances the time by a random break. Then starts the game on a device, or returns to it if it is still open.
         /// </summary>
         private void Open(Device device)
         {

@@ -355,7 +355,8 @@ internal sealed class FrameChecker
 
         return null;
 
-        // A text directly on the card is never at the start or end of a flight, because the card contains everything.
+        // A text is at an end of the flight if its parent contains that point. Ignore texts whose parent is the whole
+        // card, because the card contains every point of the flight.
         bool IsAtEnd(Label text) =>
             text.Object.Parent!.Get<CardScaler>() == null && Array.Exists(ends, text.Object.Parent.Box.Contains);
     }

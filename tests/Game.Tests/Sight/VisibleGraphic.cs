@@ -34,7 +34,7 @@ internal readonly record struct VisibleGraphic(Graphic Graphic, float Alpha, SKR
     }
 
     /// <summary>All visible graphics in drawing order. The list is reused by the next call.</summary>
-    /// <param name="speakers">Receives all popups and speech bubbles.</param>
+    /// <param name="speakers">List to which all popups and speech bubbles are added.</param>
     public static List<VisibleGraphic> On(Stage stage, ICollection<Component>? speakers = null)
     {
         var parts = Parts;

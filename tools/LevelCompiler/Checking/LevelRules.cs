@@ -18,8 +18,8 @@ public static class LevelRules
     public static readonly IReadOnlyList<string> Attempts = ["init", "#1", "#2", "#3"];
 
     /// <summary>
-    /// The number of simulated plays that search for dead ends. A few are enough, because the generator has already
-    /// searched with more plays. They only detect levels that were written incorrectly.
+    /// The number of simulated plays that search a finished level for dead ends. A few are enough, because the
+    /// generator has already searched with more plays.
     /// </summary>
     private const int AdversarialPlays = 3;
 

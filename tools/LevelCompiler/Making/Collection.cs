@@ -16,8 +16,8 @@ internal sealed record Collection(
 )
 {
     /// <summary>
-    /// The maximum share of the emoji categories that are blocked because of a recent use. The others are available for
-    /// the next level.
+    /// The maximum share of emoji categories that can't be used yet because they were used recently. The others are
+    /// available for the next level.
     /// </summary>
     private const double MaxResting = 0.77;
 
@@ -30,7 +30,8 @@ internal sealed record Collection(
     private const int KnownUpTo = 100;
 
     /// <summary>
-    /// Up to level <see cref="KnownUpTo"/> of the main game, one in this many categories is reserved for the events.
+    /// One of this many categories is reserved for the events, and isn't used in the main game up to level
+    /// <see cref="KnownUpTo"/>.
     /// </summary>
     private const int ReservedForEvents = 4;
 
@@ -275,7 +276,7 @@ internal sealed record Collection(
         Enumerable.Range(0, shape.Pictures + 1).Select(fewer => shape with { Pictures = shape.Pictures - fewer });
 
     /// <summary>
-    /// Returns a shape for each category of the recorded level, in which only that category is replaced. Event
+    /// Returns one shape for each category of the recorded level. In each shape, only that category is replaced. Event
     /// categories are replaced with others of the same event.
     /// </summary>
     private static IEnumerable<LevelShape> ReplaceOneCategory(LevelShape shape, IReadOnlyList<string> others)

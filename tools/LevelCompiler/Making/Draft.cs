@@ -35,7 +35,7 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
 
     public bool TryAdd(Category category) => TryAdd([category], null);
 
-    /// <summary>Adds a picture and the category to which its icon tile belongs.</summary>
+    /// <summary>Adds a picture category and the category that contains its icon tile.</summary>
     public bool TryAddPicture(Category picture, Category host) =>
         host.Find(picture.Name) is { } icon && TryAdd([picture, host], new(icon, host, picture));
 
@@ -123,8 +123,8 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
         && (shape.HasSingleTheme || !owner.IsTooSimilarTo(lure));
 
     /// <summary>
-    /// Whether any two categories are the same or too similar. A picture may be similar to the category with its icon
-    /// tile.
+    /// Whether any two categories are the same or too similar. Only a picture category and the category that contains
+    /// its icon tile may be similar.
     /// </summary>
     private bool HasSimilarCategories() =>
         categories.Exists(category => categories.Count(other => other == category) > 1)

@@ -138,8 +138,8 @@ internal sealed class CasualPlayer : Player
                     .ToArray();
         if (tried.Length < play.Board.Columns)
         {
-            // If the player knows where every word belongs, glue or planks are in the way. Let the strong player plan
-            // the moves.
+            // If all assumptions of this player are correct, only glue or planks can prevent the next row. Let the
+            // strong player find the moves.
             return !IsMistaken()
                 ? new StrongPlayer().Play(play)
                 : CorrectMistakes(Words(play)) || TryAnotherIdea(play, null);

@@ -66,7 +66,7 @@ internal sealed class Category(
     /// <summary>The words, the best known first.</summary>
     public IReadOnlyList<Word> Words => words;
 
-    /// <summary>The words that every row of this category has.</summary>
+    /// <summary>The words that are included whenever a level uses this category.</summary>
     public IReadOnlyList<Word> Keys { get; } = [.. words.Where(word => word.IsKey)];
 
     public IReadOnlyList<Fact> Facts => facts;

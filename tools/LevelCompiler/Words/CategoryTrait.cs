@@ -20,7 +20,7 @@ internal sealed class CategoryTrait(int max, int windowSize)
     /// <summary>The category's name has a gap, as in ___ CHAIR.</summary>
     public static readonly CategoryTrait Gap = new(3, 6);
 
-    /// <summary>The category's rule is about the names of its emojis, which players have to guess.</summary>
+    /// <summary>The category is a play on the names of its emojis, such as FOOT and EYE in BEFORE BALL.</summary>
     public static readonly CategoryTrait Guess = new(1, 10);
 
     public int MaxUses => max;

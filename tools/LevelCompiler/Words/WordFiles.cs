@@ -20,7 +20,9 @@ internal sealed partial class WordFiles
     /// </summary>
     private const char Key = '!';
 
-    /// <summary>The file with the categories that are based on the names of emojis.</summary>
+    /// <summary>
+    /// The file with categories that play on the names of their emojis, such as FOOT and EYE in BEFORE BALL.
+    /// </summary>
     public const string NamedPictures = "emoji-wordplay";
 
     private readonly List<(Category Category, string Place)> categories = [];

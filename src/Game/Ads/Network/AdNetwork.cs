@@ -23,7 +23,7 @@ public sealed class AdNetwork : SceneSingleton<AdNetwork>
 
     public AdScreen Screen { get; }
 
-    /// <summary>The simulation behind the wrappers, for tests.</summary>
+    /// <summary>The simulated network without the wrappers, for tests.</summary>
     public SimulatedNetwork Simulation { get; }
 
     /// <summary>Height of a banner in canvas units.</summary>

@@ -112,7 +112,8 @@ internal static class TileAnimation
                     },
                     Next = "Idle",
                 },
-                // States of drop targets, also for the search for the extra category.
+                // States that show valid drop targets. During the search for the extra category, all other tiles look
+                // locked.
                 new("Hover")
                 {
                     When = { IsState(WordItemAnimationState.Hover) },

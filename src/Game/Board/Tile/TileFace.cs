@@ -53,7 +53,9 @@ internal sealed partial class TileFace : Graphic
         set => Set(ref pulse, value);
     }
 
-    /// <summary>Changes the look at once, or gradually if an animation of <see cref="Spread"/> follows.</summary>
+    /// <summary>
+    /// Sets a new look. It appears immediately, or spreads gradually if an animation of <see cref="Spread"/> follows.
+    /// </summary>
     /// <param name="start">The point from which the look spreads, relative to the center.</param>
     public void SetLook(TileLook newLook, SKPoint start = default)
     {

@@ -97,7 +97,9 @@ public sealed partial class WordItem
     public void SetBoarded(bool boarded, IReadOnlyList<int> plankIndices, bool init, bool instant) =>
         boardsView.SetPlanks(boarded, plankIndices, init, instant, out _);
 
-    /// <summary>Shows the word as soon as its last plank has fallen, or hides the word.</summary>
+    /// <summary>
+    /// Shows or hides the word. Unless the change is instant, it starts after the last plank has fallen.
+    /// </summary>
     public void ShowBoardedSections(bool show, bool instant)
     {
         if (isWordShown == show && !instant)

@@ -1,9 +1,9 @@
 namespace Lexora.Consent;
 
 /// <summary>
-/// Local stand-in for a consent platform: determines which law applies, asks the player in a popup where consent is
-/// required, and stores every answer. "Measuring" covers the analytics services, "personal ads" covers all other
-/// vendors.
+/// Local stand-in for a consent platform. Determines which law applies, asks the player in a popup where consent is
+/// required, and stores every answer. Players can allow measuring, which covers the analytics services, and personal
+/// ads, which cover all other vendors.
 /// </summary>
 public sealed class ConsentPlatform
 {

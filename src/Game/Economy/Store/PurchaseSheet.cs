@@ -49,7 +49,8 @@ public sealed class PurchaseSheet : PopUp
 
     /// <param name="id">The game's name for the product.</param>
     /// <param name="answer">
-    /// Called exactly once, with <see cref="Choice.Cancel"/> if the sheet is closed in any other way.
+    /// Called exactly once with the player's choice. Closing the dialog without a choice counts as
+    /// <see cref="Choice.Cancel"/>.
     /// </param>
     public void Initialize(string id, StoreProduct product, Action<Choice> answer)
     {

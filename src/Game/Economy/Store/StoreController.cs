@@ -133,7 +133,7 @@ public sealed class StoreController : Component
             }
         });
 
-    /// <summary>Tells the store that the game has received an order.</summary>
+    /// <summary>Confirms to the store that the game has received an order.</summary>
     public void ConfirmPurchase(StoreOrder order) => RespondLater(() => Confirm(order));
 
     protected override void OnCreated() => Object.StaysAcrossScenes = true;
@@ -211,7 +211,7 @@ public sealed class StoreController : Component
     }
 
     /// <summary>
-    /// Marks an order as paid. Returns false if that can't be saved, so that the order is still unpaid.
+    /// Marks an order as paid. Returns false if the change can't be saved. The order then remains unpaid.
     /// </summary>
     private async Task<bool> TakePayment(string transactionId)
     {

@@ -61,7 +61,9 @@ public sealed partial class LevelsRepositoryService
         }
     }
 
-    /// <summary>Returns "color" or the difficulty of the levels around a level, for the path in the lobby.</summary>
+    /// <summary>
+    /// Returns the type of each level near the given one, for the path in the lobby: "color", or else the difficulty.
+    /// </summary>
     public async Task<Dictionary<int, string>> GetLevelTypeAroundAsync(int currentLevelNumber)
     {
         const int NeighborRange = 10;
@@ -259,7 +261,8 @@ public sealed partial class LevelsRepositoryService
     }
 
     /// <summary>
-    /// Loads a level. Retries with a new mapping if the pack turns out to be smaller, which can happen offline.
+    /// Loads a level. If the pack turns out to have fewer levels, which can happen offline, selects another level and
+    /// tries again.
     /// </summary>
     private async Task<Level?> GetLevelAsync(LevelsRepository repository, Func<int, int> levelOfPack)
     {

@@ -184,7 +184,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     }
 
     /// <summary>
-    /// Turns coins into shadows of the other coins, which would otherwise be hard to see on a light background.
+    /// Turns coin particles into shadows. They are drawn behind the coins to make these visible on a light background.
     /// </summary>
     private static Particles Shadow(Particles coins)
     {

@@ -11,10 +11,13 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     /// </summary>
     protected const string Dim = "Dim";
 
-    /// <summary>Duration of the light's movement over the board, in seconds.</summary>
+    /// <summary>Seconds for which the light effect moves over the completed board.</summary>
     private const float LightTime = 1.1f;
 
-    /// <summary>Seconds until the card appears. The completed board stays visible for a moment after the light.</summary>
+    /// <summary>
+    /// Seconds until the card appears. Includes a short pause after the light effect, in which the completed board is
+    /// visible.
+    /// </summary>
     private const float BoardTime = LightTime + 0.7f;
     private const float Hop = 22;
 
@@ -85,7 +88,9 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
 
     protected Animator animator => PopUpAnimator!;
 
-    /// <summary>Position of the light on the board, 0 to 1. Rows hop when the light reaches them.</summary>
+    /// <summary>
+    /// Position of the light effect on the board, from 0 to 1. Each row hops when the light reaches it.
+    /// </summary>
     private float LightProgress
     {
         get;

@@ -45,7 +45,7 @@ public sealed class DailyGoalsSaveState
         return known;
     }
 
-    /// <summary>Restores an archived day and discards the effects of later days.</summary>
+    /// <summary>Makes an archived day the current one again, with the progress and streaks that it had.</summary>
     public void RestoreDay(DailyGoalsSaveState day)
     {
         var unlocked = EarlierOf(unlockDayKey > day.lastDayKey ? 0 : unlockDayKey, day.unlockDayKey);

@@ -45,8 +45,8 @@ public sealed class WelcomeBackSaveData
     }
 
     /// <summary>
-    /// Merges another copy. The later cycle of gifts counts, with everything collected in it. Returns whether anything
-    /// changed.
+    /// Merges the state from another save. The cycle of gifts that started later becomes the current one. Returns
+    /// whether anything changed.
     /// </summary>
     public bool Merge(WelcomeBackSaveData? other)
     {

@@ -9,7 +9,7 @@ public enum WelcomeBackFeatureState
     Completed,
 }
 
-/// <summary>State of one day. The next day is Available even while its cooldown is running.</summary>
+/// <summary>State of one day's gift. The next gift is Available even while the player has to wait for it.</summary>
 public enum WelcomeBackDayState
 {
     Locked,
