@@ -23,9 +23,9 @@ public sealed record BackendContent
     public required IReadOnlyDictionary<string, IReadOnlyList<LinkedSettings>> Segments { get; init; }
 
     /// <summary>
-    /// Default variants for segments that have no variant of a settings record, by the name of the record. They come
-    /// from collections.json, which the build creates because it depends on the number of levels, and from the schedule
-    /// of events and offers.
+    /// The default settings of each settings record, by the record's name. Player segments without settings of their
+    /// own get these. They come from the schedule of events and offers, and from collections.json. The build creates
+    /// that file, because its content depends on the number of levels.
     /// </summary>
     public required IReadOnlyDictionary<string, SettingsVariant> Collections { get; init; }
 

@@ -84,7 +84,7 @@ public sealed class TournamentTests : BackendTest
     }
 
     [Fact]
-    public async Task Tournament_call_reports_a_failure_reason_only_if_it_applies_to_that_call()
+    public async Task Tournament_call_does_not_report_failure_reasons_of_other_calls()
     {
         var tournament = Sdk.Joybay.Tournament;
         foreach (var method in PlatformMethods.All.Where(method => method.Owner == "tournament"))

@@ -103,7 +103,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void Quote_object_in_a_level_file_overrides_the_quote_text() =>
+    public void Quote_given_as_a_JSON_object_overrides_the_plain_text_quote_of_a_level() =>
         Assert.Equal("one", Read("""{"levelQuote":{"q":"one"},"quote":"{\"q\":\"two\"}"}""").QuoteText);
 
     [Fact]

@@ -40,7 +40,7 @@ public class SceneSingletonTests : StageTest
         );
 
     [Fact]
-    public void Second_instance_of_a_singleton_component_is_destroyed_with_its_object()
+    public void Second_instance_of_a_singleton_component_and_its_object_are_destroyed()
     {
         Stage.Open(new Scene("First") { new Purse { Coins = 1 } });
         var copy = new SceneObject("Copy")

@@ -83,7 +83,7 @@ public sealed class ScheduleTests : IDisposable
     }
 
     [Fact]
-    public void Season_event_levels_are_used_even_if_the_shipped_levels_were_created_later()
+    public void Levels_of_a_season_event_replace_the_shipped_levels_even_if_those_are_newer()
     {
         var made = new DateTimeOffset(NewYear.AddDays(20)).ToUnixTimeSeconds();
         WriteLevels(made);

@@ -46,8 +46,8 @@ internal static class OfferArt
         );
 
     /// <summary>
-    /// Draws a percent sign on the offer's lobby button. With an object of the season, it would look like the season
-    /// event's button next to it.
+    /// Draws a percent sign on the offer's lobby button. A seasonal picture would make it look like the season event's
+    /// button next to it.
     /// </summary>
     private static void Discount(Brush brush)
     {

@@ -7,7 +7,7 @@ namespace Lexora.SoundMaker;
 /// </summary>
 public sealed record Stroke(string Instrument, int Step, double[] Hertz, double Level);
 
-/// <summary>Parses the notation of the recipes.</summary>
+/// <summary>Parses the notes of a melody, written as text in the sound recipes.</summary>
 public static class Score
 {
     /// <summary>

@@ -89,7 +89,7 @@ internal sealed class SessionAdUnit : ISettingsEntry<SessionAdUnit>
     /// <summary>Whether the ad network must not retry failed loads itself.</summary>
     public bool DisableAutoRetries;
 
-    /// <summary>Whether the ad unit is excluded from business-to-business demand.</summary>
+    /// <summary>Whether to list the ad unit in the network's parameter <c>disable_b2b_ad_unit_ids</c>.</summary>
     public bool DisableB2b;
 
     public object? Key => AdUnitId;

@@ -1,7 +1,8 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v2_6;
 
 /// <summary>
-/// Disables the network's own retries and business-to-business demand for all ad units in the game's settings.
+/// Disables the network's own retries for all ad units in the game's settings, and lists them in
+/// <c>disable_b2b_ad_unit_ids</c>.
 /// </summary>
 internal sealed class MaxAdUnitExtraParameters(IMediationSdk network, AdSettingsHolder settings)
     : Internal.MaxAdUnitExtraParameters(network)

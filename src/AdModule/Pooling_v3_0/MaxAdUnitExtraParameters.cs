@@ -1,8 +1,8 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
 /// <summary>
-/// Disables the network's own retries and business-to-business demand for the ad units marked by the backend, or for
-/// all if the backend has sent no ad units for this session.
+/// Disables the network's own retries for the ad units marked by the backend, and lists marked ad units in
+/// <c>disable_b2b_ad_unit_ids</c>. Uses all ad units if the backend has sent none for this session.
 /// </summary>
 internal sealed class MaxAdUnitExtraParameters(
     IMediationSdk network,

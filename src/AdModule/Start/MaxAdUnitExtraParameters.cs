@@ -1,8 +1,8 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
-/// Tells the ad network which ad units it must not reload itself, and which are excluded from business-to-business
-/// demand.
+/// Sets the ad network's parameters for ad units: which it must not reload itself, and which are listed in
+/// <c>disable_b2b_ad_unit_ids</c>.
 /// </summary>
 internal abstract class MaxAdUnitExtraParameters(IMediationSdk network)
 {

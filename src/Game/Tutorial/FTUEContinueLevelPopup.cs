@@ -16,7 +16,7 @@ public sealed class FTUEContinueLevelPopup
     public const int From = 7;
     public const int To = 15;
 
-    /// <summary>Offset from the center of the dragged picture to the fingertip.</summary>
+    /// <summary>Offset from the center of the dragged picture tile to the fingertip of the drawn hand.</summary>
     private static readonly Vector2 Grip = new(48, 44);
 
     private const string Guide = $"{CONTENT}/Guide";

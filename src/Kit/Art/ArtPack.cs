@@ -114,7 +114,7 @@ public sealed class ArtColors
     /// <summary>Factor for the height of the hills. Less than 1 makes them flat, like waves on water.</summary>
     public float swell = 1;
 
-    /// <summary>How much the nearest ridge darkens toward the bottom of the screen, 0 to 1.</summary>
+    /// <summary>How much the nearest hill of the background darkens toward the bottom of the screen, 0 to 1.</summary>
     public float dusk = 0.25f;
 
     public SKColor tray;

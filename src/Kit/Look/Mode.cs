@@ -108,7 +108,7 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
 
     public bool HasGroves { get; init; } = true;
 
-    /// <summary>How much the nearest ridge darkens toward the bottom of the screen, 0 to 1.</summary>
+    /// <summary>How much the nearest hill of the background darkens toward the bottom of the screen, 0 to 1.</summary>
     public float SunsetShade { get; init; } = 0.25f;
 
     /// <summary>

@@ -10,7 +10,8 @@ namespace PlayableLevel.Pages;
 internal static class PageProtocol
 {
     /// <summary>
-    /// Maximum size of a message. It is larger than any response within the limits for messages, sounds and log lines.
+    /// Maximum size of a message in bytes. Valid responses are always smaller, because the number and length of their
+    /// texts, sounds and log lines are limited.
     /// </summary>
     private const int MaxMessageBytes = 8 * 1024 * 1024;
 

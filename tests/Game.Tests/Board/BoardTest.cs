@@ -111,8 +111,8 @@ public abstract class BoardTest : SaveTest
         );
         CategoryManager.Instance.InitializeCategories(level.GetWords(), GameType.MainGame, 7, LevelType.Normal);
 
-        // SaveManager only saves the starting board of new levels. If the save doesn't contain the restored board yet,
-        // report the level as new, so that the board is saved.
+        // SaveManager saves the starting board only if the level is new. Start the level as a new one if the save has no
+        // board for it yet.
         var isContinued = isResumed && SaveManager.Instance.HasBoardState(7, GameType.MainGame);
         EventManager.Instance.Notify(new LevelLoadedEvent(7, isContinued, "", GameType.MainGame));
     }

@@ -34,9 +34,9 @@ internal static class DeviceGame
         Save.GiftMilestone!.claimedMilestoneIds.Count(static id => id >= FirstWelcomeGift);
 
     /// <returns>
-    /// Coins, hints, level, remaining ad-free hours, change of the coins and of the hints by this command, whether the
-    /// device has synced with the cloud since it was started or reopened, start of the last welcome-back cycle, number
-    /// of gifts collected in it, and number of gifts in all cycles.
+    /// The state of the player after the command, as values separated by spaces: coins, hints, level, remaining ad-free
+    /// hours, coins and hints gained by the command, whether the device has synced with the cloud since it was started,
+    /// start of the last welcome-back cycle, and the number of gifts collected in this cycle and in all cycles.
     /// </returns>
     public static string Do(string command)
     {

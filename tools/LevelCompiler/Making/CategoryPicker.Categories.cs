@@ -86,7 +86,7 @@ internal sealed partial class CategoryPicker
             return null;
         }
 
-        // Keep the misleading words of a recorded level while one of its categories is replaced.
+        // If one category of an existing level is replaced, keep the misleading words in its other categories.
         foreach (var (word, owner, lure) in MisleadingWords.FindAll(shape.Recorded?.Categories ?? []))
         {
             if (draft.Categories.Contains(owner) && draft.Categories.Contains(lure))

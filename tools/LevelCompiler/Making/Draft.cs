@@ -88,7 +88,10 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
             && IsPossible();
     }
 
-    /// <summary>The words that a category must have: the icon tile of a picture, and misleading words.</summary>
+    /// <summary>
+    /// Returns the words that a category must contain in this level: icon tiles of completed pictures, and words that
+    /// were chosen to mislead the player.
+    /// </summary>
     public List<Word> GetRequiredWords(Category category) =>
         [.. required.Where(word => word.Owner == category).Select(word => word.Word)];
 

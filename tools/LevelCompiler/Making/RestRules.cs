@@ -7,7 +7,7 @@ namespace Lexora.LevelCompiler.Making;
 /// <param name="Divisor">The default rest of each category is divided by this number.</param>
 /// <param name="RelatedDistance">Related categories are at least this many levels apart.</param>
 /// <param name="PictureRest">
-/// The minimum number of levels before the icon tile of a picture is in the same category again.
+/// The minimum number of levels before a category contains the same icon tile again.
 /// </param>
 internal readonly record struct RestRules(int Divisor, int RelatedDistance, int PictureRest)
 {

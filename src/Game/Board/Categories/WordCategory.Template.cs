@@ -15,7 +15,7 @@ public sealed partial class WordCategory
 
     public required WordItemColoredText categoryNameText { get; init; }
 
-    /// <summary>The colored surface of the strip.</summary>
+    /// <summary>The colored strip with the name of the found category.</summary>
     public required Shape topImage { get; init; }
 
     /// <summary>The shadow of the strip. It is outside of the mask, and doesn't move.</summary>

@@ -33,7 +33,8 @@ internal readonly record struct TileLook(
     private const float BadgeOverhang = 12;
 
     /// <summary>
-    /// Size of the picture on a disc, with its transparent margin. The visible part fills two thirds of it.
+    /// Size of the picture on the round part of a tile, including the transparent margin. The visible part fills two
+    /// thirds of this size.
     /// </summary>
     private const float StampSize = 52;
     private const float BulbSize = 34;
