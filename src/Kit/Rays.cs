@@ -5,7 +5,9 @@ public sealed class Rays : Graphic
 {
     private const float Width = 14;
 
-    /// <summary>A ray that turns out of the covered angle fades out over this many degrees.</summary>
+    /// <summary>
+    /// If <see cref="Sweep"/> isn't a full circle, rays fade out within this many degrees beyond its ends.
+    /// </summary>
     private const float FadeAngle = 10;
 
     public required float Radius { get; init; }

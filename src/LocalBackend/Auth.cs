@@ -26,8 +26,8 @@ internal sealed class Auth : PlatformUnit
     }
 
     /// <summary>
-    /// Returns the session for an access token, for other local servers. Null if the token doesn't belong to the
-    /// player.
+    /// Returns the session if the access token belongs to it, otherwise null. Other local servers use this to check
+    /// requests.
     /// </summary>
     public Session? Find(string? accessToken) =>
         session is { } current && current.AccessToken == accessToken ? current : null;
@@ -101,8 +101,8 @@ internal sealed class Auth : PlatformUnit
             {
                 user = NewUser();
 
-                // Write the file twice, so that there is a backup as well. All of the player's data depends on this
-                // file.
+                // All of the player's data depends on this file. Write it twice, because the second write keeps the
+                // first copy as a backup.
                 installations.Write(file, user);
                 installations.Write(file, user);
                 user.IsNewlyCreated = true;

@@ -19,7 +19,9 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
     /// <summary>Simulates responses that are cut off in the middle.</summary>
     public bool TruncatesResponses { get; set; }
 
-    /// <summary>Called for errors in the developers' announcements, on any thread.</summary>
+    /// <summary>
+    /// Called for errors in the file with the developers' messages to players. Can be called on any thread.
+    /// </summary>
     public Action<string> ReportError { get; init; } = static _ => { };
 
     protected override Task<Response> Respond(HttpRequestMessage request)
@@ -117,7 +119,7 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
             : null;
     }
 
-    /// <summary>Current announcements for players.</summary>
+    /// <summary>Returns the developers' messages that players currently see.</summary>
     private byte[] Messages()
     {
         var file = Path.Combine(folder, "messages.json");
@@ -181,7 +183,10 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
         return text;
     }
 
-    /// <summary>An announcement of the developers, shown between two times. Texts are stored by language.</summary>
+    /// <summary>
+    /// A message from the developers to all players, with the period in which it is shown. Texts are stored by
+    /// language.
+    /// </summary>
     internal sealed record Message(
         string Id,
         DateTime From,

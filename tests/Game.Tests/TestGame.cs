@@ -97,7 +97,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
             ];
             game.BeforeFrame = () =>
             {
-                // Repeat the waiting, because finished work can start other work.
+                // Finished work can start other work, so wait until there is none left.
                 while (
                     Frame.WaitForWorkers()
                     | backend.Platform.WaitUntilIdle()

@@ -10,8 +10,8 @@ public sealed class UnusedTests
     {
         var records = FindRecords();
 
-        // Reading a value in a record's own method only counts if other code calls that method.
-        // Ignore OnValidate, which reads the values only to keep them in their range.
+        // If a record's own method reads a value, this only counts if other code calls that method. OnValidate never
+        // counts, because it reads the values only to keep them in their range.
         var uses = CompiledCode
             .Methods.Where(static method => method.Name != "OnValidate")
             .ToDictionary(static method => method, GetUses);

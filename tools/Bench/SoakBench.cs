@@ -10,8 +10,8 @@ internal static class SoakBench
     private const int FirstLevel = 21;
 
     /// <summary>
-    /// Number of different levels. They are played repeatedly, because new levels would add words and pictures to the
-    /// caches, which isn't a memory leak.
+    /// Number of different levels. They are played repeatedly: new levels would add words and pictures to the caches,
+    /// which would look like a memory leak.
     /// </summary>
     private const int Levels = 20;
     private const double Minute = 60;

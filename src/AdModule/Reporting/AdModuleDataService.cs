@@ -71,8 +71,8 @@ internal sealed class AdModuleDataService : IDisposable
     private static string FilePath => Path.Combine(Files.DataFolder, FileName);
 
     /// <summary>
-    /// Loads the saved numbers and adds them to those of this session. Call this only once per session, because another
-    /// call would add them again.
+    /// Loads the saved ad counts and adds them to those of this session. Call this only once per session, because
+    /// another call would add them again.
     /// </summary>
     public async Task InitializeAsync(AdModuleDataCloudStore cloud)
     {
@@ -82,7 +82,7 @@ internal sealed class AdModuleDataService : IDisposable
         await SyncWithCloud(cloud);
     }
 
-    /// <summary>Waits until the latest numbers are saved.</summary>
+    /// <summary>Waits until the latest ad counts are saved.</summary>
     public void Dispose()
     {
         stopping.Cancel();
@@ -133,7 +133,7 @@ internal sealed class AdModuleDataCloudStore(IStateStorageApi states)
 {
     private const string Key = "EmberwickGamesAdvertisementModuleData";
 
-    /// <summary>Returns the saved numbers; null if the request failed.</summary>
+    /// <summary>Returns the saved ad counts; null if the request failed.</summary>
     public async Task<AdModuleData?> LoadAsync()
     {
         var response = await states.GetMyState(Key);

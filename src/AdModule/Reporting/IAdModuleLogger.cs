@@ -15,7 +15,7 @@ internal interface IAdModuleLogger
 
 internal static class AdModuleLoggerExtensions
 {
-    /// <summary>Reports a failure, and also adds it as a line to the next report.</summary>
+    /// <summary>Reports a handled exception, and also adds its text as a line to the next report.</summary>
     public static void LogFailure(this IAdModuleLogger logger, string message, Exception exception)
     {
         logger.Log(message, exception);

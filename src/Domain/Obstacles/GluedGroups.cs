@@ -62,7 +62,7 @@ public sealed class GluedGroups
     /// <summary>
     /// Returns the swaps that move the group of the dragged word to the target without changing its shape. The words at
     /// the target move to the cells that the group leaves, in the same order. Returns null if the group can't be moved
-    /// to the target. In that case <paramref name="error"/> contains the reason, unless the drag has no effect anyway.
+    /// there. <paramref name="error"/> then contains the reason, or null if there was nothing to move.
     /// </summary>
     public List<(int Word, int Other)>? GetSwaps(BoardModel board, int draggedWord, int targetWord, out string? error)
     {

@@ -61,7 +61,9 @@ public sealed class SpriteSheet
         images = null;
     }
 
-    /// <summary>Loads the picture because a sprite becomes visible. Decoding runs on a worker thread.</summary>
+    /// <summary>
+    /// Called when a sprite becomes visible. Decodes the picture on a worker thread unless it is already in memory.
+    /// </summary>
     internal void Retain()
     {
         users++;

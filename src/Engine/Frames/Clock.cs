@@ -86,9 +86,9 @@ public static class Clock
     }
 
     /// <summary>
-    /// Advances frame and game time. The whole duration of an idle period counts, because waits may have become due in
-    /// it. The loop never idles longer than <see cref="Stage.MaxIdleTime"/>, so a longer gap means that the machine
-    /// slept. Only real time includes that gap.
+    /// Advances frame and game time, at most by <see cref="MaxStep"/> after a normal frame, and by
+    /// <see cref="Stage.MaxIdleTime"/> after an idle period. A much longer gap means that the machine slept. Only real
+    /// time includes the whole gap.
     /// </summary>
     /// <returns>Seconds for which the machine slept; 0 if it didn't.</returns>
     internal static double Advance(bool wasIdle)

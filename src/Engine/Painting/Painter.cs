@@ -90,7 +90,7 @@ public sealed class Painter
     /// </summary>
     private static float RoundToPixel(float position)
     {
-        // Rounding errors can make a half slightly smaller than 0.5.
+        // Rounding errors can turn 2.5 into 2.4999, which must be rounded up as well.
         const float Tolerance = 0.01f;
         return MathF.Floor(position + 0.5f + Tolerance);
     }

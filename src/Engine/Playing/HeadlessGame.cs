@@ -30,7 +30,10 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>Called to draw each frame, instead of drawing it to memory.</summary>
     public Action<Painter>? ShowFrame { get; set; }
 
-    /// <summary>Called before every frame, so that work outside of the game keeps up with the fast clock.</summary>
+    /// <summary>
+    /// Called before every frame. Can wait for work on other threads, because the simulated clock runs faster than real
+    /// time.
+    /// </summary>
     public Action? BeforeFrame { get; set; }
 
     /// <summary>

@@ -31,8 +31,8 @@ internal static class FlacDecoder
     ];
 
     /// <summary>
-    /// Returns the number of frames, the maximum length of a block and the offset of the first one. Null if the file is
-    /// not a 16-bit stereo sound at the mixer's sample rate.
+    /// Returns the number of frames, the maximum length of a block and the offset of the first block. Null if the file
+    /// is not a 16-bit stereo sound at the mixer's sample rate.
     /// </summary>
     public static (int Frames, int Block, int Start)? Open(ReadOnlySpan<byte> file)
     {

@@ -204,8 +204,8 @@ public static unsafe class SoundDevice
             ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)setErrorHandler)(&IgnoreAlsaError);
         }
 
-        // SDL has loaded the library too, so it stays loaded until SDL's audio system is closed. Don't keep it any
-        // longer: ALSA only searches for a sound service when it is loaded.
+        // Free the library here, so that it is unloaded when SDL closes its audio system. ALSA only searches for a
+        // sound service when its library is loaded, so the next attempt then searches again.
         var isOpen = TryOpen();
         NativeLibrary.Free(library);
         return isOpen;

@@ -3,7 +3,7 @@ namespace Vex.Numbers;
 /// <summary>The APIs of the analytics services.</summary>
 public sealed record AnalyticsPlatforms(IFirebase Firebase, IAppsFlyer AppsFlyer, IAmplitude Amplitude);
 
-/// <summary>API of Firebase Analytics. Parameters are numbers or strings.</summary>
+/// <summary>API of Firebase Analytics. Event parameters are numbers or strings.</summary>
 public interface IFirebase
 {
     /// <summary>Whether events are collected. If false, they are discarded.</summary>
@@ -19,7 +19,10 @@ public interface IFirebase
     void LogEvent(string name, IReadOnlyCollection<KeyValuePair<string, object>> parameters);
 }
 
-/// <summary>API of the attribution service, which reports where players come from. Parameters are strings.</summary>
+/// <summary>
+/// API of the attribution service, which determines the ad that brought a player to the game. Event parameters are
+/// strings.
+/// </summary>
 public interface IAppsFlyer
 {
     /// <summary>Name of the service that selects the ad network.</summary>
@@ -54,7 +57,7 @@ public interface IAppsFlyerListener
     /// <inheritdoc cref="OnRequestResponse"/>
     void OnInAppResponse(int? statusCode);
 
-    /// <param name="conversionData">Describes where the player comes from.</param>
+    /// <param name="conversionData">How the player found the game: "organic" if not through an ad.</param>
     void onConversionDataSuccess(string conversionData);
 
     void didReceivePurchaseRevenueValidationInfo(string validationInfo);

@@ -40,9 +40,7 @@ public abstract class GameEventsData
 
     public sealed record ProgressionFailEventData(int Level) : ProgressionEventData(Level);
 
-    /// <summary>
-    /// A purchase. Amount and Currency are in US dollars, the local price and currency are those of the store.
-    /// </summary>
+    /// <summary>A purchase. The amount is in US dollars, and the local price is in the currency of the store.</summary>
     public abstract record IAPEventData(
         string ProductType,
         string ProductId,

@@ -3,7 +3,7 @@ namespace Vex.Locally.Settings;
 /// <summary>Texts of a single feature, which can be loaded later than the game's own.</summary>
 public sealed class LocallyAddressable : LocallyLanguages
 {
-    /// <summary>The texts in the feature's current language; null before initialization.</summary>
+    /// <summary>The feature's texts in the selected language; null before initialization.</summary>
     public IReadOnlyDictionary<string, string>? Translations { get; set; }
 
     public override void Init()

@@ -29,7 +29,8 @@ public sealed partial class AdsManager
         };
 
     /// <summary>
-    /// Reports to analytics whether the player has purchased ad-free time and how much is left, if it has changed.
+    /// Sends the player's ad-free time to analytics if it has changed: whether they have purchased any, and how much is
+    /// left.
     /// </summary>
     public static void SendNoAdsBalanceUserProperty()
     {

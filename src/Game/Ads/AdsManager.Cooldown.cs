@@ -18,8 +18,8 @@ public sealed partial class AdsManager
     private CooldownSource _lastInterCooldownSource;
 
     /// <summary>
-    /// End of the cooldown according to the game's settings. Before the first ad, the cooldown starts when the game is
-    /// started.
+    /// End of the cooldown according to the game's settings. Until the first ad, the cooldown is counted from the start
+    /// of the game.
     /// </summary>
     private DateTime? LocalDeadline =>
         _localNextInterAllowed ?? start?.AddSeconds(AdsSettings.InterstitialStartTimeout);

@@ -47,8 +47,8 @@ public sealed partial class AdsManager
             gameType = GameManager.Instance.CurrentGameType,
             day = show.Day,
 
-            // Save the event data even if the ad module reports the end of ads itself. It can't do so if the game is
-            // closed during the ad.
+            // Always save the event data. If the game is closed during the ad, the event is sent at the next start,
+            // even if the ad module normally sends it.
             end = BuildEndedEvent(show, "complete", GetAdInfo(show.Type) ?? new()),
         };
 

@@ -16,9 +16,7 @@ public static class AnimationSpeeds
 
     public static float CategoryReveal() => Math.Max(MinSpeed, Timing.categoryRevealAnimationSpeed);
 
-    /// <summary>
-    /// Speed for a clip that lasts as long as it takes to reveal the given number of tiles one by one.
-    /// </summary>
+    /// <summary>The speed at which a clip lasts as long as revealing the given number of tiles one by one.</summary>
     public static float CategoryWave(int tiles) => SpeedForDuration(tiles * Timing.revealAnimationDuration);
 
     public static float WordDrop() => SpeedForDuration(Timing.dropAnimationDuration);

@@ -65,14 +65,14 @@ public sealed class NoAdsClockTracker
     public long setBack;
 
     /// <summary>
-    /// Copy of <see cref="begun"/> from before the clock was last set back. Once the clock has been corrected, the
-    /// start times are restored from this copy.
+    /// Backup of <see cref="begun"/> from before the clock was last set back. Once the clock has been corrected, the
+    /// start times are restored from this backup.
     /// </summary>
     public Dictionary<string, long> former = [];
 
     /// <summary>
-    /// Copy of <see cref="begun"/> from before the clock was set forward past <see cref="latest"/>. If the clock is set
-    /// back again, the start times are restored from this copy.
+    /// Backup of <see cref="begun"/> from before the clock last jumped forward and seemed to be correct again. If the
+    /// clock is then set back, the jump may have been wrong, so the start times are restored from this backup.
     /// </summary>
     public Dictionary<string, long> beforeJump = [];
 
@@ -213,8 +213,8 @@ public sealed class NoAdsClockTracker
     }
 
     /// <summary>
-    /// Changes the start of purchases whose recorded start lies in the future to the current time, minus the time that
-    /// they have already run.
+    /// Corrects purchases that seem to start in the future. Their new start is the current time, minus the part of the
+    /// purchase that the player has already used.
     /// </summary>
     private void StartFuturePurchases(GameStatistics game, long now)
     {

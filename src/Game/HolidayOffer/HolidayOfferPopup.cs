@@ -38,8 +38,8 @@ public sealed class HolidayOfferPopup : PopUp
         badge.Add(badgeDisc);
         badge.Add(new SceneObject("Discount") { discountText });
 
-        // The popup opens automatically, so the large button at the bottom declines and the purchase button is above
-        // it.
+        // The popup opens automatically, so players may click the large button at the bottom without reading. This
+        // button therefore declines the offer, and the purchase button is above it.
         tree = BuildTree(
             Card.Build(
                 Box.Sized(940, 1240, y: 40),

@@ -3,7 +3,7 @@ namespace Lexora.Configs;
 /// <summary>Settings for getting more moves when they run out.</summary>
 public sealed class EnergySystemSettings : AbstractConfig
 {
-    /// <summary>If not 0, each further ad in an attempt gives more moves.</summary>
+    /// <summary>If not 0, each ad that is watched in the same attempt gives more moves than the previous one.</summary>
     public int extraEnergyIncrease;
 
     public int maxRewarded = 2;

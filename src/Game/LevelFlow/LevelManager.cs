@@ -29,8 +29,8 @@ public sealed partial class LevelManager
     }
 
     /// <summary>
-    /// The player's level in the main game when <see cref="CurrentLoadedLevel"/> was loaded. In the main game, this
-    /// stays the number of the level on the board, while a win already increases the player's current level.
+    /// The player's level in the main game when <see cref="CurrentLoadedLevel"/> was loaded. After a win in the main
+    /// game, this is still the number of the level on the board, while the player's current level is already higher.
     /// </summary>
     public int MainLevelIndexAtLoad { get; private set; }
 

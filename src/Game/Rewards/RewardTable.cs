@@ -11,7 +11,9 @@ public static class RewardTable
     public static bool TryMapItemId(string? itemId, out RewardType type) =>
         TryFind(kind => kind.ItemIds.Contains(itemId), out type);
 
-    /// <summary>Converts an amount from a table to a reward, with ad-free time in seconds.</summary>
+    /// <summary>
+    /// Converts an amount from a table to a reward. Ad-free time is converted from minutes to seconds.
+    /// </summary>
     public static Reward ToReward(RewardType type, int amount) =>
         new(type, int.CreateSaturating((long)amount * RewardKind.Of(type).Unit));
 

@@ -3,7 +3,9 @@ namespace Lexora.Configs;
 /// <summary>The player's install date, last played date, play time and ad-free time.</summary>
 public sealed class GameStatistics
 {
-    /// <summary>Key of the ad-free time from older versions of the game, which didn't record single orders.</summary>
+    /// <summary>
+    /// Key of the ad-free time from older versions of the game, which didn't record each purchase separately.
+    /// </summary>
     private const string LegacyOrder = "before";
 
     [DateText]
@@ -96,9 +98,9 @@ public sealed class GameStatistics
     }
 
     /// <summary>
-    /// Converts the ad-free time of older versions, which saved only its start and end, to records of single orders. If
-    /// a merge has added orders without start times, they are treated as part of the saved period as far as they fit
-    /// into it, starting with the latest order.
+    /// Converts the ad-free time of older versions, which saved only its start and end, to a separate record for each
+    /// purchase. A merge may have added purchases without a start time. The latest of them that fit into the saved
+    /// period are counted as part of it.
     /// </summary>
     internal void MigrateLegacyNoAds()
     {

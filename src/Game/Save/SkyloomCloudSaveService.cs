@@ -164,8 +164,8 @@ public sealed class SkyloomCloudSaveService : ISaveService
         ?? "";
 
     /// <summary>
-    /// Passes on a save from the backend. A save that waits for its upload is dropped, because a merged save will
-    /// replace it.
+    /// Passes a save from the backend to the game, which merges it with its own. Discards the pending upload, because
+    /// the merged save will replace it.
     /// </summary>
     private void ApplyCloudSave(string jsonData, double requestTime)
     {
@@ -202,8 +202,8 @@ public sealed class SkyloomCloudSaveService : ISaveService
     private void OnMachineResumed(double seconds) => remoteDataTime = double.NegativeInfinity;
 
     /// <summary>
-    /// Downloads the backend's save, and passes it on if another device has changed it. Otherwise uploads a waiting
-    /// save.
+    /// Downloads the backend's save. If another device has changed it, passes it to the game, which merges it.
+    /// Otherwise uploads the pending save, if there is one.
     /// </summary>
     private async Task CheckForChanges()
     {
@@ -347,8 +347,8 @@ public sealed class SkyloomCloudSaveService : ISaveService
     }
 
     /// <summary>
-    /// Uploads a waiting save while the game closes, without waiting for the response. This is safe even during another
-    /// upload, because the backend processes saves in order.
+    /// Uploads the pending save while the game closes, without waiting for the response. This is safe even during
+    /// another upload, because the backend processes saves in order.
     /// </summary>
     private void SendBeforeQuit()
     {

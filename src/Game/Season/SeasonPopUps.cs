@@ -7,8 +7,7 @@ public sealed class SeasonFailedPopUp : PopUp
     {
         var popUp = new SeasonFailedPopUp();
 
-        // After the event has ended, its art may not be available. Draw a similar emblem behind it, which is only
-        // visible then.
+        // The event's art may be unavailable after the event has ended. Draw an emblem behind it as a replacement.
         var emblem = Emblem.Build("clock", Palette.Panel, 0xFFC9553A);
         emblem.Add(SeasonDlcSprite.Build(Box.Stretch(bottom: -9), "SE_Failed_Image"));
         return popUp.BuildTree(

@@ -84,7 +84,7 @@ public abstract class SpotlightTutorial : PopUp, ITutorial, IEventObserver<Scree
         var targets = Places;
         spotlight.Get<Spotlight>()!.Highlight(targets);
 
-        // Point at the topmost target next to which the bubble covers no other target.
+        // Place the speech bubble next to one target after another, from top to bottom, until it covers none of them.
         _ = Array.Exists([.. targets.OrderBy(static target => target.Top)], target =>
             bubble.Get<Bubble>()!.PointAt(target, targets)
         );

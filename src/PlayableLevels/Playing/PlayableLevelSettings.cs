@@ -41,7 +41,8 @@ public sealed class PlayableLevelCallbacks
     public Action<PlayableLevelLoadFailure>? OnLoadFailed { get; set; }
 
     /// <summary>
-    /// The player has won, and the result can't change any more. <see cref="OnFinished"/> follows when the page ends.
+    /// Called when the player has won and the result can no longer change. <see cref="OnFinished"/> is called later,
+    /// when the page ends.
     /// </summary>
     public Action? OnWon { get; set; }
 

@@ -88,7 +88,8 @@ public static class VectorExtensions
         (point - stage.ToCanvas(Vector2.Zero)) * stage.PixelScale - (centered ? stage.PixelSize / 2 : Vector2.Zero);
 
     /// <summary>
-    /// Converts a canvas position in the window to the canvas position at the same relative place in a box.
+    /// Maps a point of the window to the point with the same relative position in a box. The center of the window, for
+    /// example, becomes the center of the box. Both are canvas positions.
     /// </summary>
     public static Vector2 WorldToCanvas(this Stage stage, Vector2 point, Box canvas)
     {

@@ -5,7 +5,7 @@ public class ActivateOnPlatform : Component
 {
     public List<Platform> activePlatforms = [];
 
-    /// <summary>Desktops are treated as this platform, because the game's content is made for it.</summary>
+    /// <summary>Desktops count as Android, because the game's content is made for Android.</summary>
     private const Platform Current = Platform.Android;
 
     public enum Platform

@@ -44,7 +44,7 @@ public sealed class ParticlesController : Component
     /// <summary>Raised when the first particle of a run arrives.</summary>
     public Action? onFirstCollision { get; set; }
 
-    /// <summary>Raised for every arrival of one or more particles.</summary>
+    /// <summary>Raised each time one or more particles arrive.</summary>
     public Action? onAllCollisions { get; set; }
 
     /// <summary>Raised when the last particle of a run arrives.</summary>

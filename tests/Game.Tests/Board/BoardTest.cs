@@ -191,7 +191,7 @@ public abstract class BoardTest : SaveTest
         );
     }
 
-    /// <summary>Records each event of a type as text.</summary>
+    /// <summary>Adds a text to the received events whenever an event of this type is sent.</summary>
     protected void Record<T>(Func<T, string> note) =>
         EventManager.Instance.Subscribe(new EventListener<T>(happened => Received.Add(note(happened))));
 

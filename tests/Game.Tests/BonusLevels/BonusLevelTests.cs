@@ -9,7 +9,7 @@ public sealed class BonusLevelTests : IDisposable
     private const int LevelWithTime = 54;
 
     /// <summary>
-    /// A page that ends when it is pressed: a press on the left half wins the level, and one on the right half loses
+    /// A bonus level that ends with the first click: a click on the left half wins it, and one on the right half loses
     /// it.
     /// </summary>
     private const string Page = """
@@ -18,7 +18,7 @@ public sealed class BonusLevelTests : IDisposable
         canvas.addEventListener("pointerdown", press => tellGame("playable_level_complete?playable_level_result=" + (press.clientX < 270 ? "Success" : "Fail")));
         """;
 
-    /// <summary>A page that is won when it is pressed, but doesn't close itself.</summary>
+    /// <summary>A bonus level that is won with the first click, but doesn't close itself.</summary>
     private const string PageThatStaysOpen = """
         document.getElementById("game").getContext("2d").fillRect(0, 0, 300, 150);
         addEventListener("pointerdown", () => tellGame("playable_level_won"));

@@ -22,8 +22,8 @@ public sealed class DamageTests : SaveTest
     ];
 
     /// <summary>
-    /// Fields whose whole record is lost if their value is invalid. In the same way, a list of numbers is lost if one
-    /// of them is invalid.
+    /// If one of these fields is invalid, the game discards the whole record that contains it. Lists of numbers are
+    /// also discarded as a whole if one of the numbers is invalid.
     /// </summary>
     private static readonly string[] RequiredFields =
     [
@@ -59,7 +59,8 @@ public sealed class DamageTests : SaveTest
             var invalidValue = InvalidValues[random.Next(InvalidValues.Length)];
             node.ReplaceWith(JsonNode.Parse(invalidValue));
 
-            // A removed list entry changes the indices of the following ones, so compare without them.
+            // Removing a list entry changes the indices of the entries after it, so compare the values without their
+            // indices.
             var remainingValues = LoadValues(damaged.ToJsonString()).Select(RemoveIndices).ToHashSet();
             Assert.Equal(
                 [],

@@ -6,8 +6,8 @@ namespace Lexora.Game.Tests.Save;
 internal static class DeviceGame
 {
     /// <summary>
-    /// The test marks each collected welcome-back gift with an ID from this number in the saved list of claimed
-    /// milestones. The number of these IDs shows how many gifts a save contains.
+    /// The first of the IDs with which the test counts welcome-back gifts. For each collected gift, it adds the next ID
+    /// to the saved list of claimed milestones.
     /// </summary>
     private const int FirstWelcomeGift = 1000;
 

@@ -296,7 +296,7 @@ internal sealed class FrameChecker
 
     private void WatchFlight(Picture picture, int index, List<VisibleGraphic> parts, bool isStageMoving)
     {
-        // Pictures that move together with a popup don't count as flying.
+        // Ignore pictures in popups and speech bubbles, because they move together with them.
         if (
             VisibleGraphic
                 .Above(picture.Object)

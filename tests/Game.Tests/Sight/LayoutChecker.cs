@@ -356,7 +356,9 @@ internal sealed class LayoutChecker(TestGame game)
     private static bool Meets(SKRect one, SKRect other) =>
         SKRect.Intersect(one, other) is { Width: > Tolerance, Height: > Tolerance };
 
-    /// <summary>The area of the palm. The finger is thin enough to ignore.</summary>
+    /// <summary>
+    /// The area that the palm of a tutorial's pointing hand covers. The finger is too thin to hide anything.
+    /// </summary>
     private static SKRect HandAt(Hand hand)
     {
         const float Breadth = 170;

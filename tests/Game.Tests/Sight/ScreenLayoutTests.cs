@@ -36,7 +36,9 @@ public sealed class ScreenLayoutTests : IDisposable
         EventBoard,
     ];
 
-    /// <summary>Updates the ad-free button in the lobby for a player who has bought, or never bought, ad-free time.</summary>
+    /// <summary>
+    /// Sets when the player bought ad-free time and how much is left, and updates the button for it in the lobby.
+    /// </summary>
     /// <param name="purchased">Day of the purchase, relative to today. Null if there was none.</param>
     private static void SetAdFreeTime(TestGame game, int? purchased, int hoursLeft)
     {

@@ -110,7 +110,8 @@ public sealed class TimerServiceTests : SaveTest
         Pass(10);
         Assert.InRange(Save.Playtime, 9, 11);
 
-        // Simulate 8 hours of sleep, after which the server time is 9 hours further ahead of the device clock.
+        // Simulate 8 hours of sleep. Meanwhile, the difference between the server time and the device clock grows by 9
+        // hours.
         Stage.NotifyPause(true);
         Pass(100);
         backend.Platform.Options = backend.Platform.Options with { TimeOffset = Ahead + TimeSpan.FromHours(9) };

@@ -33,8 +33,8 @@ public static class LevelRules
     private static readonly (int From, int To)[] TutorialDrags = [(7, 11), (3, 7), (7, 15)];
 
     /// <summary>
-    /// The number of mistakes for which a color level has spare moves: wrongly painted groups of words, and wrongly
-    /// painted single words. Each painted word costs a move.
+    /// The numbers of mistakes for which a color level has spare moves. A wrongly painted group has as many words as a
+    /// row, and each painted word costs a move.
     /// </summary>
     private const int WrongGroups = 2,
         WrongWords = 2;

@@ -38,7 +38,7 @@ internal sealed partial class CategoryPicker
         .ToLookup(entry => entry.Text, entry => entry.category);
 
     /// <summary>
-    /// A cache of the words in each category that also fit another category, with that other category.
+    /// For each category, its words that also fit another category, each with that other category. Filled on demand.
     /// </summary>
     private readonly Dictionary<Category, List<(Word Word, Category Lure)>> lures = [];
 

@@ -321,8 +321,8 @@ internal sealed record Collection(
             ];
 
     /// <summary>
-    /// Makes the event's categories required in its levels. If all levels are recorded, each one keeps its categories.
-    /// Otherwise, the categories are distributed again.
+    /// Makes the event's categories required in its levels. If <c>levels.generated</c> contains all of these levels,
+    /// each one keeps its categories. Otherwise, the categories are distributed again.
     /// </summary>
     private List<LevelShape> AddEventCategories(
         List<LevelShape> shapes,

@@ -206,9 +206,9 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
         );
 
     /// <summary>
-    /// Whether the level has enough categories whose words can stay hidden until a picture is completed: those with the
-    /// icon tiles, and at least one more. Categories with misleading words don't count. They must be visible, because
-    /// players have to see both rows to place such a word.
+    /// Whether enough words can stay hidden until a picture is completed. This requires that the categories with the
+    /// icon tiles and at least one more category have no misleading words. Players can only place a misleading word if
+    /// they see both rows that it fits.
     /// </summary>
     private bool HasRoomForHiddenWords()
     {

@@ -80,7 +80,8 @@ internal static class EventRows
 
         return [.. places.Chunk(RowsPerLevel).Select(level => level.Distinct().Select(row => pool[row].Name).ToList())];
 
-        // Counts the conflicts of a category with those in the same level and in the levels around it.
+        // Counts the conflicts of the category at this place with other categories in the same level and in nearby
+        // levels.
         int CountConflicts(int place)
         {
             var level = place / RowsPerLevel;

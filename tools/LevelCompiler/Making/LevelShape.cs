@@ -86,7 +86,7 @@ internal sealed record LevelShape(int Rows)
     public double MovesPerMove { get; init; } = 2;
 
     /// <summary>
-    /// Whether the required categories have a common theme. They may be similar, and can't be replaced.
+    /// Whether the required categories have a common theme. They can then be similar, and aren't replaced by others.
     /// </summary>
     public bool HasSingleTheme { get; init; }
 

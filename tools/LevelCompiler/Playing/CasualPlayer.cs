@@ -116,7 +116,7 @@ internal sealed class CasualPlayer : Player
 
     /// <summary>
     /// Lets the player correct some of their mistakes. If a full row has turned out not to be a category, they only
-    /// reconsider the words of this row, and otherwise all words on the board.
+    /// reconsider the words of this row. Otherwise, they reconsider all words on the board.
     /// </summary>
     protected override bool TryAnotherIdea(LevelPlay play, Goal? goal)
     {
@@ -138,8 +138,8 @@ internal sealed class CasualPlayer : Player
                     .ToArray();
         if (tried.Length < play.Board.Columns)
         {
-            // If all assumptions of this player are correct, only glue or planks can prevent the next row. Let the
-            // strong player find the moves.
+            // If the player has assigned all words correctly, only glue or planks can prevent the next row. Let a
+            // StrongPlayer find the moves.
             return !IsMistaken()
                 ? new StrongPlayer().Play(play)
                 : CorrectMistakes(Words(play)) || TryAnotherIdea(play, null);

@@ -20,7 +20,10 @@ internal sealed class CategoryTrait(int max, int windowSize)
     /// <summary>The category's name has a gap, as in ___ CHAIR.</summary>
     public static readonly CategoryTrait Gap = new(3, 6);
 
-    /// <summary>The category is a play on the names of its emojis, such as FOOT and EYE in BEFORE BALL.</summary>
+    /// <summary>
+    /// Players have to guess the names of the category's emojis. BEFORE BALL, for example, contains a foot and an eye,
+    /// for FOOTBALL and EYEBALL.
+    /// </summary>
     public static readonly CategoryTrait Guess = new(1, 10);
 
     public int MaxUses => max;

@@ -36,7 +36,7 @@ internal static class Hyphenator
     }
 
     /// <summary>
-    /// Whether a French ending is silent. Such endings are only alone on a line if it can't be avoided.
+    /// Whether a French ending is silent. Such endings don't get a line of their own if that can be avoided.
     /// </summary>
     private static bool IsMute(string ending, string letters) =>
         ending.TrimEnd('S').EndsWith('E')

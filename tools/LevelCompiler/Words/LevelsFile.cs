@@ -15,7 +15,7 @@ internal sealed record LevelsFile
     /// <summary>The number of levels for each event.</summary>
     public IReadOnlyDictionary<string, int> Season { get; init; } = new Dictionary<string, int>();
 
-    /// <summary>The required categories of level 1, 2, 3 and so on of the main game.</summary>
+    /// <summary>The required categories of the first levels of the main game, starting with level 1.</summary>
     public IReadOnlyList<IReadOnlyList<string>> First { get; init; } = [];
 
     /// <summary>

@@ -8,7 +8,7 @@ internal static class Lines
     /// <summary>The maximum number of letters of a word that stays on one line.</summary>
     public const int MaxUnbrokenLength = 9;
 
-    /// <summary>Words with this many letters or fewer are only alone on a line if it can't be avoided.</summary>
+    /// <summary>Words with this many letters or fewer don't get a line of their own if that can be avoided.</summary>
     private const int SmallWord = 2;
 
     /// <summary>The maximum number of lines on a tile, and on the strip of a completed row.</summary>

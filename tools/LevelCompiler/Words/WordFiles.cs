@@ -21,7 +21,8 @@ internal sealed partial class WordFiles
     private const char Key = '!';
 
     /// <summary>
-    /// The file with categories that play on the names of their emojis, such as FOOT and EYE in BEFORE BALL.
+    /// The file whose categories are about the names of emojis, which players have to guess. BEFORE BALL, for example,
+    /// contains a foot and an eye, for FOOTBALL and EYEBALL.
     /// </summary>
     public const string NamedPictures = "emoji-wordplay";
 

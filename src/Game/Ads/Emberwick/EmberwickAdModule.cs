@@ -120,9 +120,8 @@ public sealed class EmberwickAdModule : IAdModule, IBackendAdModule
     }
 
     /// <summary>
-    /// Shows an ad. The module returns false both if the player closed the ad early and if the ad couldn't start. The
-    /// module's events distinguish these cases. Otherwise, closing an ad early would count as a failure, and the next
-    /// ad would start.
+    /// Shows an ad. The module returns false both if the player closed the ad early and if the ad couldn't start, so
+    /// its events are used to distinguish these cases. The game only tries another ad if the first one couldn't start.
     /// </summary>
     private async Task Show(
         IBigAdUnit unit,

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>States of a tile's animator that are selected with its integer parameter.</summary>
+/// <summary>Values of the animator parameter that selects the state of a tile.</summary>
 public enum WordItemAnimationState
 {
     LevelStart = 1,

@@ -16,7 +16,9 @@ public sealed class StoreController : Component
     private List<(ProductDetails Details, StoreProduct Offer)> catalogue = [];
     private bool isConnected;
 
-    /// <summary>Writes in progress. Until they complete, the store's orders are out of date.</summary>
+    /// <summary>
+    /// Completes when all started writes to the disk have ended. Until then, the orders in memory are out of date.
+    /// </summary>
     private Task pendingWrites = Task.CompletedTask;
 
     public event Action<IReadOnlyList<StoreProduct>>? ProductsFetched;
@@ -60,7 +62,7 @@ public sealed class StoreController : Component
 
         isConnected = true;
 
-        // Take all deferred payments when the game starts. If a payment can't be saved, retry it later.
+        // Complete the payments that were deferred in earlier sessions. If one can't be saved, retry it later.
         foreach (var order in GetOrders(LocalStore.OrderState.Deferred))
         {
             if (!await TakePayment(order.TransactionId))

@@ -49,8 +49,8 @@ public sealed class MarkerBar : Component
         return [.. Object.Children.Take(count).Select(static pot => pot.Get<Marker>()!)];
     }
 
-    /// <summary>Switches between the layouts below and next to the board.</summary>
-    /// <param name="middle">Vertical offset next to the board.</param>
+    /// <summary>Arranges the markers in two rows next to the board, or in one row below it.</summary>
+    /// <param name="middle">Vertical offset of the bar when it is next to the board.</param>
     public void Arrange(bool isColumn, float middle = 0)
     {
         this.isColumn = isColumn;

@@ -62,7 +62,8 @@ public sealed partial class LevelsRepositoryService
     }
 
     /// <summary>
-    /// Returns the type of each level near the given one, for the path in the lobby: "color", or else the difficulty.
+    /// Returns the types of the levels near the given one, for the path in the lobby: "color" for color levels, and the
+    /// difficulty for all others.
     /// </summary>
     public async Task<Dictionary<int, string>> GetLevelTypeAroundAsync(int currentLevelNumber)
     {

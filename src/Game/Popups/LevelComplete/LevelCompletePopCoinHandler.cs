@@ -131,7 +131,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
             Tween.Fade(bar, 0, TopBarFadeTime, target: this, clock: Time.Unscaled);
         }
 
-        // Remove coins that are still flying from the conversion of moves, in case the player has clicked early.
+        // If the player has clicked early, coins from the conversion of moves may still be flying. Remove them.
         conversionParticles.Clear();
         extraCoins.Clear();
         SetupCoinParticles(Reward.TotalBaseReward);

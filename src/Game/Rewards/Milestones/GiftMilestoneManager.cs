@@ -139,8 +139,8 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
     }
 
     /// <summary>
-    /// Returns the rewards of the gift that was just reached, so that another gift at the same level can show them too.
-    /// Empty if there is none.
+    /// Returns the rewards of the gift that was just reached, and marks it as shown. Used if the progress bar has a
+    /// gift at the same level, so that one popup shows both. Empty if no gift was reached.
     /// </summary>
     public IEnumerable<Reward> ConsumeReachedRewards()
     {

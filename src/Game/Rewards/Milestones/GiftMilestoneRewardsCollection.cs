@@ -1,6 +1,6 @@
 namespace Lexora.Rewards;
 
-/// <summary>A row of the remote table of the milestones' rewards.</summary>
+/// <summary>A row of the remote table with the milestone rewards.</summary>
 public sealed class GiftMilestoneRewardRawItem
 {
     public int milestoneId;

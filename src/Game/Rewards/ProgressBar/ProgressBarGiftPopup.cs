@@ -1,7 +1,7 @@
 namespace Lexora.GiftProgressBar;
 
 /// <summary>
-/// Announces the feature that is new in the level that the player has reached. The feature is explained in that level.
+/// Announces the new feature of the level that the player has reached. The level itself explains the feature.
 /// </summary>
 public sealed class ProgressBarGiftPopup : NewFeaturePopup
 {
@@ -40,7 +40,7 @@ public sealed class ProgressBarGiftPopup : NewFeaturePopup
             things.Active = kind == step.kind;
         }
 
-        // Announce hard levels with a landscape at dusk. Only the level itself shows the night.
+        // Announce a hard level with an evening landscape. The night landscape only appears in the level itself.
         Object.FindAll<Landscape>().First().Mode =
             step.kind == ProgressBarGiftKind.HardLevel ? Mode.DefaultSeason : Mode.Normal;
         Title.Words = GetTitle(step);

@@ -17,7 +17,7 @@ public enum WelcomeBackDayState
     Claimed,
 }
 
-/// <summary>How the return gifts were opened.</summary>
+/// <summary>How the popup with the return gifts was opened.</summary>
 public enum WelcomeBackOpenReason
 {
     Auto,
