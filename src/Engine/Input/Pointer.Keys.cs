@@ -141,6 +141,7 @@ public sealed partial class Pointer
             return;
         }
 
+        DiscardDragsIfBlocked();
         var press = new PointerEvent(clicked.Box.CanvasCenter);
         NotifySelf<IPointerDown>(clicked, target => target.OnPointerDown(press));
         NotifySelf<IPointerUp>(clicked, target => target.OnPointerUp(press));

@@ -16,18 +16,20 @@ public sealed partial class Pointer
     private Vector2 start;
     private bool isPressRejected;
 
-    /// <summary>Seconds after which a drag that was made while input was blocked is no longer replayed.</summary>
-    private const double MaxEarlyDragAge = 2;
+    /// <summary>Max seconds that objects move after a drop. They can't be dragged until they have arrived.</summary>
+    private const double MaxMoveTime = 0.5;
 
     /// <summary>
-    /// A press that started while input was blocked: its position, and the draggable object there. The object is null
-    /// if it was still moving to that position. If the press becomes a drag, it is replayed when input is allowed
-    /// again. Clicks aren't replayed, because a late click would surprise the player.
+    /// The current press if it started while input was blocked, or where an object may still arrive. If it becomes a
+    /// drag, it is replayed as soon as that is possible. Clicks aren't replayed, because a late click would surprise the
+    /// player.
     /// </summary>
-    private (SceneObject? Carried, Vector2 Place)? earlyDrag;
+    private EarlyDrag? earlyDrag;
 
-    /// <summary>Drags from one object to another that started and ended while input was blocked.</summary>
+    /// <summary>Finished drags from one object to another that wait to be replayed.</summary>
     private readonly Queue<EarlyDrag> earlyDrags = [];
+
+    private double lastDrop = double.NegativeInfinity;
 
     private PointerEvent Now => new(Position, PressCount: presses);
 
@@ -38,6 +40,9 @@ public sealed partial class Pointer
     private static SceneObject? PressHandlerOf(SceneObject? touched) =>
         HandlerOf<IPointerDown>(touched) ?? HandlerOf<IPointerClick>(touched);
 
+    /// <summary>Discards the drags that were made while input was blocked and haven't been replayed yet.</summary>
+    public void DiscardDrags() => earlyDrags.Clear();
+
     private bool Accepts(SceneObject? touched) => stage.InputModule.Accepts(touched, HandlerOf<IPointerClick>(touched));
 
     /// <summary>Whether a press or drag that was made while input was blocked can be replayed now.</summary>
@@ -47,11 +52,17 @@ public sealed partial class Pointer
     {
         // A rejected press is tried again in every frame, so that the pointer can slide onto an object that accepts it.
         var touched = PressTargetAt(Position);
-        earlyDrag = touched == null && Blocker.IsBlocked ? (DraggableAt(Position), Position) : null;
+        earlyDrag =
+            touched == null && (Blocker.IsBlocked || AreObjectsMoving) ? new(DraggableAt(Position), Position) : null;
         isPressRejected = !Accepts(touched);
         if (isPressRejected)
         {
             return;
+        }
+
+        if (touched != null)
+        {
+            DiscardDragsIfBlocked();
         }
 
         pressed = touched;
@@ -71,30 +82,66 @@ public sealed partial class Pointer
     {
         var current = earlyDrag;
         var position = Position;
-        while (!Blocker.IsBlocked && pressed == null && dragged == null && earlyDrags.TryDequeue(out var drag))
+        while (!Blocker.IsBlocked && !IsDown && earlyDrags.TryPeek(out var drag) && !IsWaitingFor(drag))
         {
+            earlyDrags.Dequeue();
             if (
-                Clock.Frame - drag.Time < MaxEarlyDragAge
-                && DraggableAt(drag.Place) is { } carried
-                && carried == (drag.Carried ?? carried)
-                && carried != drag.Target
-                && DraggableAt(drag.End) == drag.Target
+                CarriedBy(drag) is { } carried
+                && DraggableAt(drag.End) is { } target
+                && carried != target
+                && target == (drag.Target ?? target)
             )
             {
                 ReplayDrag(drag.Place, drag.End);
                 ReleasePress();
+                ForgetMovedObjects(current == null ? earlyDrags : earlyDrags.Append(current));
             }
         }
 
         earlyDrag = current;
         Position = position;
-        if (!Blocker.IsBlocked && current is var (held, place))
+        if (current != null && !Blocker.IsBlocked && earlyDrags.Count == 0 && !IsWaitingFor(current))
         {
             earlyDrag = null;
-            if (DraggableAt(place) is { } now && now == (held ?? now))
+            if (CarriedBy(current) != null)
             {
-                ReplayDrag(place, position);
+                ReplayDrag(current.Place, position);
             }
+        }
+    }
+
+    private bool AreObjectsMoving => Clock.Frame - lastDrop < MaxMoveTime;
+
+    /// <summary>Whether an object of the drag may still be moving to its place.</summary>
+    private bool IsWaitingFor(EarlyDrag drag) =>
+        AreObjectsMoving && (DraggableAt(drag.Place) == null || (drag.IsFinished && DraggableAt(drag.End) == null));
+
+    /// <summary>The object that the drag would move now. Null if it isn't the one that the player meant.</summary>
+    private SceneObject? CarriedBy(EarlyDrag drag) =>
+        DraggableAt(drag.Place) is { } now && now == (drag.Carried ?? now) ? now : null;
+
+    /// <summary>
+    /// After a replay, lets later drags use the objects that it has moved to their places. The player made these drags
+    /// as if the replayed one had already been done.
+    /// </summary>
+    private void ForgetMovedObjects(IEnumerable<EarlyDrag> later)
+    {
+        foreach (var drag in later)
+        {
+            drag.Carried = DraggableAt(drag.Place) == drag.Carried ? drag.Carried : null;
+            drag.Target = DraggableAt(drag.End) == drag.Target ? drag.Target : null;
+        }
+    }
+
+    /// <summary>
+    /// Called when the player uses an object that ignores blocked input, such as a popup. A drag that they made before
+    /// would surprise them afterwards.
+    /// </summary>
+    private void DiscardDragsIfBlocked()
+    {
+        if (Blocker.IsBlocked)
+        {
+            DiscardDrags();
         }
     }
 
@@ -108,9 +155,19 @@ public sealed partial class Pointer
 
     private void QueueEarlyDrag()
     {
-        if (earlyDrag is var (carried, place) && DraggableAt(Position) is { } target && carried != target)
+        if (earlyDrag is not { } drag || DraggableAt(Position) is not { } target || drag.Carried == target)
         {
-            earlyDrags.Enqueue(new(carried, place, target, Position, Clock.Frame));
+            return;
+        }
+
+        drag.Target = target;
+        drag.End = Position;
+        drag.IsFinished = true;
+
+        // The player may repeat a drag that seems to have no effect. Replaying both would undo the first one.
+        if (!earlyDrags.Any(drag.IsSameAs))
+        {
+            earlyDrags.Enqueue(drag);
         }
     }
 
@@ -154,6 +211,7 @@ public sealed partial class Pointer
             return;
         }
 
+        lastDrop = carried == null ? lastDrop : Clock.Frame;
         var below = InteractableAt(Position);
         Notify<IPointerUp>(released, target => target.OnPointerUp(Now));
         if (HandlerOf<IPointerClick>(released) is { } click && click == HandlerOf<IPointerClick>(below))
@@ -186,11 +244,24 @@ public sealed partial class Pointer
         NotifySelf<IPointerDrag>(carried, target => target.OnEndDrag(Now));
     }
 
-    private readonly record struct EarlyDrag(
-        SceneObject? Carried,
-        Vector2 Place,
-        SceneObject Target,
-        Vector2 End,
-        double Time
-    );
+    /// <summary>A drag to be replayed once it is possible.</summary>
+    private sealed class EarlyDrag(SceneObject? carried, Vector2 place)
+    {
+        public Vector2 Place => place;
+
+        /// <summary>The object at the start. Null if it was still moving there, so that any object is accepted.</summary>
+        public SceneObject? Carried { get; set; } = carried;
+
+        public bool IsFinished { get; set; }
+
+        public Vector2 End { get; set; }
+
+        /// <summary>The object at the end. Null if any object is accepted.</summary>
+        public SceneObject? Target { get; set; }
+
+        /// <summary>Whether both drags have the same two objects, in any direction.</summary>
+        public bool IsSameAs(EarlyDrag other) =>
+            (Target == other.Target && (Carried ?? other.Carried) == (other.Carried ?? Carried))
+            || (Target == other.Carried && Carried == other.Target);
+    }
 }

@@ -74,6 +74,7 @@ public sealed partial class WordManager
         visibleWords.Clear();
         hiddenWords.Clear();
         Hints.ClearRecentHints();
+        Object.Stage?.Pointer.DiscardDrags();
         Log.Info("[WordManager] Cleared existing words");
     }
 

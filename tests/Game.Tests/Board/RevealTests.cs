@@ -117,6 +117,61 @@ public sealed class RevealTests : BoardTest
         Assert.Equal((to, from), (Tile("C3").GridIndex, Tile("B2").GridIndex));
     }
 
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(0.4)]
+    [InlineData(0.8)]
+    [InlineData(2)]
+    public void Drags_made_faster_than_the_reveals_are_all_applied_in_order(double pause)
+    {
+        LoadBoard("A1 A2 B1 / B2 B3 A3 / C1 C2 D1 / F1 E2 C3 / F2 D2 E1 / D3 F3 E3");
+        Run(2);
+        var (c3, e3) = (Tile("C3").Box.CanvasPosition, Tile("E3").Box.CanvasPosition);
+
+        // Two rows are completed by the first drag, and one by the second. The last two drags start at the places of
+        // C3 and E3 and move D1, which the drags before have moved there.
+        DragQuickly(Tile("A3").Box.CanvasPosition, Tile("B1").Box.CanvasPosition, pause);
+        DragQuickly(c3, Tile("D1").Box.CanvasPosition, pause);
+        DragQuickly(c3, e3, pause);
+        DragQuickly(e3, Tile("F2").Box.CanvasPosition, pause);
+        WaitForAnimations();
+        Run(1);
+
+        Assert.Equal("A1 A2 A3 / B2 B3 B1 / C1 C2 C3 / F1 E2 E3 / D1 D2 E1 / D3 F3 F2", VisibleBoard());
+    }
+
+    [Theory]
+    [InlineData("repeated", "A1 A2 A3 / B2 C1 B1 / C2 B3 C3", "A1 A2 A3 / C3 C1 B1 / C2 B3 B2")]
+    [InlineData("board reloaded", "", "A1 A2 B1 / B2 C1 A3 / C2 B3 C3")]
+    public void Drag_made_during_a_reveal_is_neither_undone_by_a_repetition_nor_applied_to_a_new_board(
+        string what,
+        string during,
+        string expected
+    )
+    {
+        const string Rows = "A1 A2 B1 / B2 C1 A3 / C2 B3 C3";
+        LoadBoard(Rows);
+        Run(2);
+        Drag("A3", onto: "B1");
+        Run(0.4);
+        var (from, to) = (Tile("C3").Box.CanvasPosition, Tile("B2").Box.CanvasPosition);
+        DragQuickly(from, to, 0.1);
+        if (what == "repeated")
+        {
+            Assert.Equal(during, VisibleBoard());
+            DragQuickly(from, to, 0.1);
+        }
+        else
+        {
+            LoadBoard(Rows);
+        }
+
+        WaitForAnimations();
+        Run(1);
+
+        Assert.Equal(expected, VisibleBoard());
+    }
+
     [Fact]
     public void Refusal_animation_plays_when_a_tile_is_dropped_on_a_completed_row()
     {
@@ -264,5 +319,15 @@ public sealed class RevealTests : BoardTest
 
         Assert.Contains("P", Found);
         Assert.Equal(isOutOfMoves, PopUpsManager.PopUpOpen);
+    }
+
+    private void DragQuickly(Vector2 from, Vector2 to, double pause)
+    {
+        Stage.Pointer.Press(from);
+        Run(0.1);
+        Stage.Pointer.Move(to);
+        Run(0.1);
+        Stage.Pointer.Release(to);
+        Run(pause);
     }
 }
