@@ -141,6 +141,26 @@ public sealed class AdTests : IDisposable
     }
 
     [Fact]
+    public void Enter_key_closes_an_ad_without_a_reward_as_soon_as_it_has_a_close_button()
+    {
+        using var game = Start();
+        game.EnableAds();
+        Ads.LevelCompleted(9, GameType.MainGame, answers.Add);
+        game.WaitFor(static () => AdNetwork.Instance.Screen.IsOpen, "the ad");
+        game.Wait(4);
+        game.Screen.Stage.Pointer.ClickSelected();
+        game.Wait(0.5);
+        Assert.True(AdNetwork.Instance.Screen.IsOpen);
+
+        var ad = game.Screen.Stage.FindAll<FullscreenAdView>().Single().Object;
+        game.WaitFor(() => ad.FindAll<Button>().Any(), "the close button");
+        game.Screen.Stage.Pointer.ClickSelected();
+        game.Wait(1);
+        Assert.False(AdNetwork.Instance.Screen.IsOpen);
+        Assert.Single(answers);
+    }
+
+    [Fact]
     public void Enter_key_continues_the_game_after_a_rewarded_ad()
     {
         using var game = Start();

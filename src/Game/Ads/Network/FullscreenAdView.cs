@@ -135,7 +135,10 @@ public sealed class FullscreenAdView : Component, IPointerDown
     /// <summary>
     /// The button that Enter clicks. It returns to the game, or to the ad if the player tried to close it early.
     /// </summary>
-    public SceneObject DefaultButton => state == State.Asking ? watchButton : continueButton;
+    public SceneObject DefaultButton =>
+        state == State.Asking ? watchButton
+        : isRewarded ? continueButton
+        : closeButton;
 
     private static Box MainButton => Box.At(220, 1510, 640, 172);
 
