@@ -57,6 +57,12 @@ internal sealed class SimulatedBannerAds(SimulationContext network) : IBannerAds
         if (fault is { Silent: false, Fails: false, Refuses: false } && Find(adUnitId) is { IsShown: false } banner)
         {
             banner.IsShown = true;
+            if (banner.Round > 0)
+            {
+                // The player has already seen the previous ad.
+                Fill(banner, new(), 0);
+            }
+
             network.Respond("banner.show", 0, () => Display(banner));
         }
     }
@@ -109,9 +115,11 @@ internal sealed class SimulatedBannerAds(SimulationContext network) : IBannerAds
         }
     }
 
+    /// <summary>Loads an ad other than the current one. Keeps the current one if this fails.</summary>
     private MediationErrorCode? Fill(Banner banner, MediationScenario.Fault fault, double latency)
     {
-        var (ad, revenue, error) = network.SelectAd(fault, banner.AdUnitId, network.Scenario.Banners);
+        var others = network.Scenario.Banners.Where(ad => ad != banner.Ad).ToList();
+        var (ad, revenue, error) = network.SelectAd(fault, banner.AdUnitId, others);
         if (ad == null)
         {
             network.LogVerbose($"banner {banner.AdUnitId}: {error}");

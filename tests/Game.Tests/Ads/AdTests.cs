@@ -574,6 +574,24 @@ public sealed class AdTests : IDisposable
     }
 
     [Fact]
+    public void Banner_shows_another_tip_on_every_board()
+    {
+        using var game = Start();
+        game.EnableAds();
+        game.Win();
+        string? previous = null;
+        for (var board = 0; board < 3; board++)
+        {
+            game.WaitFor(static () => BannerAdsManager.Instance.IsBannerShowing, "a banner");
+            game.Wait(0.5);
+            var tip = game.Screen.Stage.FindAll<BannerAdView>().Single().Object.Find("Title")!.Get<Label>()!.Text;
+            Assert.NotEqual(previous, tip);
+            previous = tip;
+            game.Win();
+        }
+    }
+
+    [Fact]
     public void Ad_free_time_hides_banners_and_interstitials_but_not_rewarded_ads()
     {
         using var game = Start();
