@@ -39,6 +39,7 @@ public sealed class ChoiceRow : OrreryToggleButton
 
     protected override void StateChanged(bool newState, bool notify)
     {
+        IsInitialSelection = newState;
         var row = Bodies.Flat(newState ? Palette.Mint : Palette.Panel, 40);
         shape.Body = newState ? row with { InnerBorder = new(6, Palette.Leaf) } : row;
         disc.Body = newState

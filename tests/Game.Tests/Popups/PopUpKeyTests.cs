@@ -77,4 +77,19 @@ public sealed class PopUpKeyTests : IDisposable
         });
         Assert.Empty(ignored);
     }
+
+    [Fact]
+    public void First_arrow_key_in_the_language_list_selects_the_current_language()
+    {
+        using var files = new TestFiles();
+        using var game = new TestGame();
+        game.Open<LanguageSelectPopup>().Initialize(TransitionScreenType.Settings, null, null);
+        foreach (var language in (string[])["English", "Français"])
+        {
+            game.Tap(language);
+            game.Screen.Stage.Pointer.StepSelection(Vector2.UnitY);
+            game.Wait(0.2);
+            Assert.Equal(language, game.Screen.Stage.Pointer.Selected?.Name);
+        }
+    }
 }
