@@ -2,7 +2,9 @@ using System.Text.Json;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>Lists the products of the platform's store. The game has its own shop.</summary>
+/// <summary>
+/// Lists the products of the platform's store. The game doesn't sell them, because it has its own shop.
+/// </summary>
 internal sealed class Iap : PlatformUnit
 {
     public static readonly Product[] Products =

@@ -8,8 +8,8 @@ using System.Text.RegularExpressions;
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// The local content host. Serves settings, levels and archives from the folder that is shipped with the game. The
-/// settings are the variants that the local backend assigns to players.
+/// The local content host. Serves levels, archives and the variants of settings that the local backend assigns to
+/// players. All of them are in a folder that is shipped with the game.
 /// </summary>
 /// <param name="folder">
 /// Contains segments.json, the level collections, and in the folder "dlc" the archives with their hashes.

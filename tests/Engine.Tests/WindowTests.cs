@@ -19,8 +19,8 @@ public sealed class WindowTests : IDisposable
     }
 
     /// <summary>
-    /// With vertical sync, most graphics drivers wait for the screen after each drawn frame. The frame loop itself must
-    /// wait after frames without drawing, and if the driver doesn't wait.
+    /// With vertical sync, most graphics drivers wait for the screen after each drawn frame. The frame loop has to wait
+    /// by itself if the driver doesn't, and after frames in which nothing was drawn.
     /// </summary>
     [Theory]
     [InlineData(true, true)]

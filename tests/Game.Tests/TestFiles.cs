@@ -93,7 +93,7 @@ internal sealed class TestFiles : IDisposable
     /// </summary>
     public void Kill(TestGame game)
     {
-        // Wait for the backend, which renames its files after writing them.
+        // Wait for the backend, which may still be writing files on another thread.
         game.Screen.BeforeFrame!();
         KeyValueStore.Current.Finish();
         var written = AllFiles()

@@ -65,7 +65,8 @@ internal static class StartBench
 
     /// <summary>Starts and measures the game in the current process.</summary>
     /// <param name="isRecording">
-    /// Whether to close the game soon after the first level has started, without printing results.
+    /// Whether to only record a JIT profile: the game closes soon after the first level has started, and no results are
+    /// printed.
     /// </param>
     public static void Play(string folder, bool isRecording)
     {

@@ -235,7 +235,9 @@ internal sealed class Output(string folder)
         File.WriteAllBytes(file, content);
     }
 
-    /// <summary>One language of a collection, in the format of the game's settings.</summary>
+    /// <summary>
+    /// Where the game finds the levels of a collection in one language. Written to the game's settings.
+    /// </summary>
     private sealed record PackLocation(string id, string language, string baseUrl, int totalLevels);
 
     /// <summary>A collection's settings on the content host. The stamp shows whether the levels have changed.</summary>

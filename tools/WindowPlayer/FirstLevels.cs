@@ -57,7 +57,7 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         WaitForLog($"Attempting to load level at index: {last}");
         reference.WaitForWindows();
 
-        // Presses a button as soon as all windows have logged the text that announces it.
+        // Presses the button with the given text as soon as all windows have written `logText` to their logs.
         void Answer(string text, string logText)
         {
             WaitForLog(logText);

@@ -40,8 +40,8 @@ internal sealed partial class StepTracker : IDisposable
 
     /// <summary>Waits until the window has logged the same analytics events as the reference game.</summary>
     /// <param name="isIdle">
-    /// Whether the window waits for the player. Otherwise it may already be ahead, because its clock is running while
-    /// the reference game's clock is stopped.
+    /// Whether the window is waiting for input. Otherwise it may already have logged further events, because it
+    /// continues to run while the reference game is stopped.
     /// </param>
     public void WaitForWindow(bool isIdle)
     {

@@ -1,7 +1,7 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Services for the ad units of one full-screen type.</summary>
-/// <param name="LoadEvents">Reports whether the ad units have loaded an ad.</param>
+/// <summary>Services shared by all interstitials, or by all rewarded ads.</summary>
+/// <param name="LoadEvents">Raises an event for the result of each attempt to load an ad.</param>
 internal sealed record FullscreenTypeServices(
     AdUnitType Type,
     IFullscreenAds Format,
@@ -28,7 +28,7 @@ internal sealed record FullscreenTypeServices(
     }
 }
 
-/// <summary>The services to which the ad units of one loading strategy report.</summary>
+/// <summary>The services that are notified by all full-screen ad units with the same loading strategy.</summary>
 internal sealed record AdLoopListeners(
     IAdModuleLogger Logger,
     BigAdEventsProvider Events,

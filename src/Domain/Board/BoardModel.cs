@@ -66,9 +66,9 @@ public sealed partial class BoardModel
     public int CompletedWordsCount => _completedCategories.Count * _columns;
 
     /// <summary>
-    /// Creates the board of a level. The player's sequence contains the word for each cell. Entries beyond the grid are
-    /// hidden words. If the sequence is empty or null, the words have the same order as in the level. The initial
-    /// sequence only determines which categories were visible at the start.
+    /// Creates the board of a level. <paramref name="playerSequence"/> contains the index of the word in each cell,
+    /// followed by those of the hidden words. If it is empty or null, the words have the same order as in the level.
+    /// <paramref name="initSequence"/> only determines which categories were visible at the start.
     /// </summary>
     public static BoardModel FromLevelCells(
         IReadOnlyList<LevelCell> levelCells,

@@ -6,7 +6,7 @@ public sealed class BoardedWordData(int sequenceIndex = 0, IEnumerable<int>? scr
     public int sequenceIndex = sequenceIndex;
 
     /// <summary>
-    /// Indexes of the screwdrivers whose planks are still on the word, in the level's list of screwdrivers.
+    /// The screwdrivers whose planks still cover the word, as indexes into the level's list of screwdrivers.
     /// </summary>
     public List<int> screwdriverSequenceIndices = [.. screwdriverSequenceIndices ?? []];
 

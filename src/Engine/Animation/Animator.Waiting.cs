@@ -36,8 +36,8 @@ public sealed partial class Animator
         }
     }
 
-    // Completes the tasks that wait for the current state, or cancels them if its clip hasn't reached the end. The
-    // state also counts as finished if the clip's last animation event has entered another state.
+    // Called when the current state is left, possibly by the handler of an animation event at the end of its clip.
+    // Completes the tasks that wait for the state, or cancels them if the clip hasn't reached its end.
     private void ExitState()
     {
         if (isOver)

@@ -98,7 +98,7 @@ public sealed class Emoji
     internal static IEnumerable<(string Text, Emoji? Emoji)> Split(string text)
     {
         // Most texts have no emoji, so first search for any character that could belong to one. Start splitting one
-        // character earlier, because the found one may only modify the character before it.
+        // character before it, because an emoji can start with a normal character, such as the digit of a keycap.
         var first = text.AsSpan().IndexOfAnyInRange(Keycap, char.MaxValue);
         var start = 0;
         var position = Math.Max(0, first - 1);

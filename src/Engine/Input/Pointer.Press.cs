@@ -76,7 +76,8 @@ public sealed partial class Pointer
     }
 
     /// <summary>
-    /// Replays the drags that a fast player made while input was blocked, unless other objects are in their place now.
+    /// Replays the drags that a fast player made while input was blocked. Skips a drag if there is now a different
+    /// object where it started or ended.
     /// </summary>
     private void BeginEarlyPress()
     {

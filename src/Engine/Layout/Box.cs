@@ -229,7 +229,7 @@ public sealed class Box : Component
         return toCanvas.GetDeterminant() != 0 && rect.Contains(local.X, local.Y);
     }
 
-    /// <summary>The <see cref="Position"/> at which the pivot lies on a canvas point.</summary>
+    /// <summary>Returns the <see cref="Position"/> that places the pivot on a canvas point.</summary>
     public Vector2 PositionAt(Vector2 canvasPoint)
     {
         if (Object.Parent is not { } parent)

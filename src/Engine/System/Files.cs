@@ -68,7 +68,8 @@ public static class Files
     }
 
     /// <summary>
-    /// Denies other users access to the player's files. On Windows, the location of the folder ensures that.
+    /// Denies other users of the computer access to the player's files. On Windows, the data folder is private by
+    /// default.
     /// </summary>
     private static void RestrictAccess()
     {

@@ -1,6 +1,9 @@
 namespace Lexora.Engine;
 
-/// <summary>Starts the game's program briefly at a set time, whether or not the game is running then.</summary>
+/// <summary>
+/// Starts the game's program at a given time to perform a short task, such as showing a notification. Works even if the
+/// game is closed.
+/// </summary>
 public interface IAlarm
 {
     /// <summary>Whether this system supports alarms.</summary>

@@ -180,7 +180,7 @@ public static class JsonRecord
             }
             catch (ArgumentException)
             {
-                // The copy is damaged in such a way that two keys are equal. Ignore the rest of it.
+                // Because of the damage, an object in this copy has two equal keys. Ignore the rest of the copy.
             }
         }
 

@@ -5,8 +5,8 @@ using System.Reflection;
 namespace Lexora.Configs;
 
 /// <summary>
-/// Merges two copies of a saved record field by field: the larger number wins, a flag is set if either copy has it, and
-/// texts and lists are taken from the other copy. Empty texts in the other copy are ignored.
+/// Merges a second copy of a saved record into the first one, field by field: the larger number wins, a flag is set if
+/// either copy has it, and texts and lists are taken from the second copy. Empty texts in the second copy are ignored.
 /// </summary>
 public static class FieldMerge
 {

@@ -1,6 +1,6 @@
 namespace Vex.Locally.Settings;
 
-/// <summary>Texts of a single feature, which can be loaded later than the game's own.</summary>
+/// <summary>Texts of a single feature. They can be loaded later than the other texts of the game.</summary>
 public sealed class LocallyAddressable : LocallyLanguages
 {
     /// <summary>The feature's texts in the selected language; null before initialization.</summary>

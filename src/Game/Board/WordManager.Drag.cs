@@ -43,8 +43,8 @@ public sealed partial class WordManager
     }
 
     /// <summary>
-    /// While the player searches for the extra category, tiles can only be swapped within a row. Highlights the
-    /// possible targets for the dragged tile, and shows all other tiles as locked.
+    /// Highlights the tiles on which the dragged tile can be dropped, and shows all others as locked. Only applies
+    /// while the player searches for the extra category, because tiles can then only be swapped within a row.
     /// </summary>
     public void OnBeginDrag(WordItem tile)
     {

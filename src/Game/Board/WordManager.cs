@@ -78,7 +78,10 @@ public sealed partial class WordManager
     public bool IsRowRevealed(int rowIndex) =>
         GetWordsAtRow(rowIndex, Grid.VisibleColumns).TrueForAll(word => word.IsRevealed);
 
-    /// <summary>The marker that painted a category, or the selected marker.</summary>
+    /// <summary>
+    /// Returns the marker with which the category's first word is painted, or the selected marker if that word isn't
+    /// painted.
+    /// </summary>
     public Marker? GetMarker(string category) =>
         words.Find(word => word.IsOfCategory(category)) is { } word
             ? word.GetMarker()

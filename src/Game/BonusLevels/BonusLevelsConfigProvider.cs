@@ -24,7 +24,7 @@ public interface IBonusLevelsConfigProvider
     /// <summary>Whether the player's segment uses a different collection than the loaded one.</summary>
     bool NeedsReloadForCurrentCreativeSegment();
 
-    /// <summary>Starts loading the collection. The result is reported by the events.</summary>
+    /// <summary>Starts loading the collection of bonus levels. Events report whether that has succeeded.</summary>
     void Initialize();
 
     BonusLevelData? GetNextBonusLevel(int mainLevelIndex);

@@ -18,7 +18,8 @@ public sealed class ActiveChallengeSaveEntry
     public DateTime GetDay() => new(year, month, day);
 
     /// <summary>
-    /// Whether this day was started after another one. Each started day has a higher level number than the one before.
+    /// Whether this day's challenge was started after that of another day. Compares their level numbers, which increase
+    /// with each day that is started.
     /// </summary>
     public bool IsStartedAfter(ActiveChallengeSaveEntry? other) =>
         other == null

@@ -64,7 +64,7 @@ public sealed class CoinWallet
 
     public bool HasEnoughCoins(int amount) => Balance >= amount;
 
-    /// <summary>Notifies all listeners of the current balance.</summary>
+    /// <summary>Notifies all listeners of the current balance. Called after the save was loaded.</summary>
     public void LoadCoins()
     {
         Log.Info($"[CoinWallet] Loaded coin balance: {Balance}");

@@ -18,10 +18,10 @@ namespace Lexora.Shop;
 /// back with the clock, on this device only, so that the player keeps what is left of them.
 /// </item>
 /// <item>
-/// The clock jumped forward by at least as much as it was slow: it has been corrected. Purchases made while it was slow
-/// move forward with it, and the others get their previous starts back.
+/// The clock jumped forward by at least as much as it was slow: it has been corrected. The starts of purchases made
+/// while it was slow are moved forward with it. For all other purchases, the recorded starts are used again.
 /// </item>
-/// <item>The clock moved forward otherwise: that much time has passed.</item>
+/// <item>The clock moved forward in any other way: this counts as time that has passed.</item>
 /// </list>
 /// <para>
 /// Gifts of ad-free time count as purchases. Times are Unix times in seconds. The field names are part of the save
@@ -97,8 +97,8 @@ public sealed class NoAdsClockTracker
     }
 
     /// <summary>
-    /// Handles a change of the device's clock while the game is running. The game knows that this time hasn't really
-    /// passed, so a clock that was set forward must have been slow before.
+    /// Handles a change of the device's clock while the game is running. If the clock was set forward, the game knows
+    /// that the skipped time hasn't really passed. The clock must therefore have been slow before.
     /// </summary>
     public void HandleClockChange(GameStatistics game, DateTime utcBefore, DateTime utcNow)
     {

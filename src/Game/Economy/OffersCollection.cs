@@ -32,7 +32,9 @@ public sealed class OffersCollection : AbstractConfig
     /// <summary>Seconds until the popup with the result of a purchase closes by itself.</summary>
     public float AutoPopupCloseDelay => noAdsOffer?.AutoPopupCloseDelay ?? 2;
 
-    /// <summary>Hours from the end of the purchased ad-free time to the end of the offer of bonus days.</summary>
+    /// <summary>
+    /// Duration of the offer of bonus days, in hours. The offer starts when purchased ad-free time ends.
+    /// </summary>
     public float NoAdsOfferDuration => Math.Max(0, noAdsOffer?.NoAdsOfferDuration ?? SecondsPerDay) / SecondsPerHour;
 
     public int NoAdsBonusDays => noAdsOffer?.NoAdsBonusDays ?? DefaultBonusDays;

@@ -1,11 +1,14 @@
 namespace Lexora.UI;
 
 /// <summary>
-/// Shows the remaining moves above the board. The number rises only when the animation of added moves has finished.
+/// Shows the remaining moves above the board. When the player gets more moves, the number increases only after they
+/// have flown to the counter.
 /// </summary>
 public sealed class EnergyTopUIView : Component, IEventObserver<EnergyChangedEvent>, IManualEventObserver
 {
-    /// <summary>Max seconds to wait for the animation of added moves before the number rises.</summary>
+    /// <summary>
+    /// Max seconds to wait for added moves to fly to the counter. After that, the number increases anyway.
+    /// </summary>
     private const double MaxFlightTime = 5;
 
     private readonly Shape card = new(Bodies.Card(Mode.Normal));
@@ -55,7 +58,7 @@ public sealed class EnergyTopUIView : Component, IEventObserver<EnergyChangedEve
         energyBar.Refresh(energy, totalEnergy, instant, mistake);
     }
 
-    /// <summary>Shows the new number of moves. Called when the animation of added moves reaches the bar.</summary>
+    /// <summary>Shows the new number of moves. Called when added moves have flown to the counter.</summary>
     public void HandleParticleCollision()
     {
         flight?.Stop();

@@ -3,7 +3,7 @@ namespace Lexora.Gameplay;
 /// <summary>Places its object between the board and the banner ad, or the lower edge of the window.</summary>
 public sealed class SafePaddingBottom : Component
 {
-    /// <summary>Position within the free space, from 0 (bottom) to 1 (top).</summary>
+    /// <summary>Vertical position in the space below the board, from 0 (bottom) to 1 (top).</summary>
     private const float bottomOffset = 0.6f;
 
     public void UpdatePosition(GridController gridController)

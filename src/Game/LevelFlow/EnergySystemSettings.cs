@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>Settings for getting more moves when they run out.</summary>
+/// <summary>Settings of the offers to get more moves, for an ad or coins, when the player has none left.</summary>
 public sealed class EnergySystemSettings : AbstractConfig
 {
     /// <summary>If not 0, each ad that is watched in the same attempt gives more moves than the previous one.</summary>

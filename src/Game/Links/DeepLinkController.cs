@@ -94,7 +94,7 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
         && value.Equals(expectedValue, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>
-    /// Like <see cref="HasArgument"/>, but returns true only once per link, so that the offer opens once.
+    /// Like <see cref="HasArgument"/>, but returns true only once per link, so that a link opens its offer only once.
     /// </summary>
     public bool ConsumeArgumentOnce(string key, string expectedValue) =>
         !_consumed && (_consumed = HasArgument(key, expectedValue));

@@ -28,9 +28,7 @@ public sealed partial class LevelButton
     /// <summary>Size of the current level's button relative to the other buttons.</summary>
     private const float CurrentScale = CurrentSide / Side;
 
-    /// <summary>
-    /// Duration of the unlock animation in seconds. The level path stops moving before the animation ends.
-    /// </summary>
+    /// <summary>Duration of the unlock animation in seconds.</summary>
     private const float UnlockTime = 0.85f;
 
     private static readonly AnimationStateMachine StateMachine = new()

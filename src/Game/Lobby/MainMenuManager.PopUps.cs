@@ -27,9 +27,9 @@ public sealed partial class MainMenuManager
     }
 
     /// <summary>
-    /// The steps of the popup flow: rewards first, then offers, then new features. Each step opens its popup if one is
-    /// due and ends when it is closed. The next step starts when no other popup is open. The flow runs each time the
-    /// player returns to the lobby or to the window.
+    /// The steps in which the lobby opens automatic popups: rewards first, then offers, then new features. Each step
+    /// opens its popup if one is due and ends when it is closed. The next step starts when no other popup is open. All
+    /// steps run each time the player returns to the lobby or to the window.
     /// </summary>
     private Func<CancellationToken, Task>[] Steps =>
         [

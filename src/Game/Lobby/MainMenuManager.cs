@@ -50,7 +50,7 @@ public sealed partial class MainMenuManager
         }
     }
 
-    /// <summary>Opens automatic popups that have become due, unless the popup flow is already running.</summary>
+    /// <summary>Opens the popups that the lobby shows automatically, unless it is already doing so.</summary>
     public void ShowPendingPopUps()
     {
         if (mainMenu.Active && mainMenu.Get<Group>()!.Interactable && popUpFlow is not { IsRunning: true })
@@ -59,7 +59,9 @@ public sealed partial class MainMenuManager
         }
     }
 
-    /// <summary>Runs the popup flow again after the current one has ended.</summary>
+    /// <summary>
+    /// Waits until the lobby has shown the current automatic popups, and then checks for further ones.
+    /// </summary>
     public void QueuePendingPopUps() =>
         Run(async _ =>
         {
@@ -104,7 +106,7 @@ public sealed partial class MainMenuManager
         }
     }
 
-    /// <summary>Stops the popup flow when the player leaves the lobby.</summary>
+    /// <summary>Stops opening automatic popups when the player leaves the lobby.</summary>
     public void OnNotify(ScreenTransitionEvent transition)
     {
         if (transition.screen != ScreenType.MainMenu)

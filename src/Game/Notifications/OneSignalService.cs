@@ -27,7 +27,9 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
 
     public static bool HasUserAuthorizedPermission => NotificationCenter.IsAllowed;
 
-    /// <summary>Completes when the player has answered, or immediately if they aren't asked.</summary>
+    /// <summary>
+    /// Completes when the player has allowed or refused notifications, or immediately if they aren't asked.
+    /// </summary>
     public Task WhenPermissionAnswered { get; private set; } = Task.CompletedTask;
 
     public void Initialize()

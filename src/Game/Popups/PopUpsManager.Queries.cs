@@ -50,7 +50,10 @@ public static partial class PopUpsManager
         }
     }
 
-    /// <summary>Whether any popup is visible, including messages, for which the game doesn't wait.</summary>
+    /// <summary>
+    /// Whether any popup is visible. Unlike <see cref="PopUpOpen"/>, this includes messages for which the game doesn't
+    /// wait.
+    /// </summary>
     internal static bool IsAnyVisible => PopUpOpen || CurrentPopUp is { IsActiveAndEnabled: true };
 
     /// <summary>

@@ -115,7 +115,8 @@ public static partial class PopUpsManager
     }
 
     /// <summary>
-    /// Opens a message with one button. The message is destroyed when it closes, and the game doesn't wait for it.
+    /// Opens a message with one button. The game doesn't wait until the message is closed. Unlike other popups, it
+    /// isn't kept for reuse.
     /// </summary>
     public static PopUp? ShowInfoPopUp(
         string title,

@@ -26,7 +26,10 @@ public sealed class UnseenRewards : SceneSingleton<UnseenRewards>, IEventObserve
     public int GetAmount(RewardType type) =>
         gifts.Count == 0 ? 0 : gifts.SelectMany(static gift => gift.Rewards).Sum(type);
 
-    /// <summary>Includes all rewards in the displayed balance, for example where the player can spend them.</summary>
+    /// <summary>
+    /// Adds all unseen rewards to the displayed balance immediately. Call this on screens where the player can spend
+    /// them.
+    /// </summary>
     public void MarkAllSeen()
     {
         if (gifts.Count > 0)

@@ -59,8 +59,8 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     public string device = "";
 
     /// <summary>
-    /// Whether the cloud still has to confirm the first change that was counted under <see cref="device"/>. Until then,
-    /// another device may be using the same name.
+    /// Whether another device with a copy of this data folder may also be using the name in <see cref="device"/>. True
+    /// from the first change that is counted under this name until the cloud has confirmed the change.
     /// </summary>
     public bool isDeviceInDoubt;
 

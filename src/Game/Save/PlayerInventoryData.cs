@@ -2,7 +2,10 @@ using System.Reflection;
 
 namespace Lexora.Configs;
 
-/// <summary>The player's coins, hints and ad allowances. An allowance of -1 hasn't been initialized yet.</summary>
+/// <summary>
+/// The player's coins and hints, and the number of ads that they can still watch for hints and moves. A number of ads
+/// of -1 hasn't been initialized yet.
+/// </summary>
 public sealed class PlayerInventoryData
 {
     /// <summary>

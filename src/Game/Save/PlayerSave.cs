@@ -202,9 +202,10 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     }
 
     /// <summary>
-    /// Switches from the session's name to the device's own name, in two steps. The first call counts a change under
-    /// the device's name and uploads it. A later call uses the name for all changes once the cloud has confirmed the
-    /// upload. If another device has a copy of the data folder, it can then detect that the name is in use.
+    /// Starts to count changes under the device's own name instead of the temporary name of this session. The first
+    /// call only counts and uploads a single change under the device's name, so that another device with a copy of the
+    /// data folder can detect that the name is in use. Once the cloud has confirmed this upload, the next call uses the
+    /// name for all changes.
     /// </summary>
     private void TryUseDeviceName()
     {

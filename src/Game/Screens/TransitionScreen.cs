@@ -129,7 +129,7 @@ public sealed class TransitionScreen : Component
         _animator.Reset(HIDE_TRIGGER);
         if (Object.Active)
         {
-            // The cover is still visible, so raise it from its current height.
+            // The hill still covers a part of the screen, so raise it from its current height.
             _animator.CrossFade(APPEAR_STATE, 1);
         }
         else

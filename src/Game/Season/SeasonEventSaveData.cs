@@ -30,8 +30,8 @@ public sealed class SeasonEventSaveData
     public bool failedAcknowledged;
 
     /// <summary>
-    /// The player's progress in other runs. An earlier run becomes the current one again if the device's clock was fast
-    /// and is corrected.
+    /// The player's progress in other runs of season events. If the device's clock was fast and is corrected, an
+    /// earlier run becomes the current one again.
     /// </summary>
     public List<SeasonEventSaveData> others = [];
 

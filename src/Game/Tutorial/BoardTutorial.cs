@@ -116,8 +116,8 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
     }
 
     /// <summary>
-    /// Returns where the finger of the tutorial's hand touches a tile: next to the word, in the half that faces another
-    /// tile.
+    /// Returns the point at which the tutorial's hand touches a tile. It is next to the word, in the upper or lower
+    /// half of the tile, whichever is closer to <paramref name="towards"/>.
     /// </summary>
     protected static Vector2 NextToWord(SKRect tile, SKRect towards) =>
         new(

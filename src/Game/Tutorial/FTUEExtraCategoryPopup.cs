@@ -1,7 +1,8 @@
 namespace Lexora.FTUE;
 
 /// <summary>
-/// Tutorial for the extra category, which appears after the others. No level has an extra category yet.
+/// Tutorial for the extra category, which the player has to find after all others. Not shown yet, because no level has
+/// an extra category.
 /// </summary>
 public sealed class FTUEExtraCategoryPopup : BoardTutorial, IEventObserver<CategoryFoundEvent>
 {

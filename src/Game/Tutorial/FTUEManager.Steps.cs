@@ -22,7 +22,7 @@ public sealed partial class FTUEManager
             turn: PresentationPriority.FullScreen
         );
 
-    /// <returns>Whether the player has completed the tutorial, now or earlier.</returns>
+    /// <returns>True if the player has completed this tutorial, either just now or earlier.</returns>
     private async Task<bool> TryShowCategoryCompletePopupAsync()
     {
         if (

@@ -147,7 +147,7 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
     protected override void OnDisabled()
     {
         Object.Stage!.PauseChanged -= Pause;
-        // Resume the mixer now. It outlives this component, which can't resume it later.
+        // The mixer outlives this component, so resume it now. Otherwise it would stay paused.
         Pause(false);
     }
 

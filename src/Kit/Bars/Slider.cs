@@ -88,8 +88,8 @@ public sealed class Slider : Graphic
             _ => box with { Top = Math.Min(box.Top, box.Top + down - box.Width), Bottom = box.Top + down },
         };
 
-        // Make a short fill up to four times as long, but not longer than a full circle. A narrow sliver would look
-        // like a rendering error.
+        // Draw a very short fill up to four times as long, until it is a full circle. A narrow sliver would look like a
+        // rendering error.
         static float Along(float length, float dot) => Math.Max(length, Math.Min(4 * length, dot));
     }
 }

@@ -98,7 +98,7 @@ public sealed class Button : OrreryButton
         return root;
     }
 
-    /// <summary>Builds a button that costs money, coins or watching an ad.</summary>
+    /// <summary>Builds a button with a price: money, coins or an ad to watch.</summary>
     /// <inheritdoc cref="Build(Box, string, Action?, SurfaceStyle?, string, bool)"/>
     public static SceneObject Price(
         Box box,

@@ -34,7 +34,10 @@ public sealed class ReliableScreen(IAdScreen screen) : IAdScreen
 
     internal void CancelOpening(Opening opening) => expected = expected == opening ? null : expected;
 
-    /// <summary>Records the events of one ad.</summary>
+    /// <summary>
+    /// Permission for the ad network to show one full-screen ad. Records the ad's events and forwards them to the
+    /// network.
+    /// </summary>
     internal sealed class Opening : IAdShowListener
     {
         public TaskCompletionSource Opened { get; } = new();

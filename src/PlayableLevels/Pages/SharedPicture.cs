@@ -56,8 +56,8 @@ internal sealed class SharedPicture : IDisposable
     }
 
     /// <summary>
-    /// Opens a picture that the game has created, and deletes its file name. The memory stays usable, and no file
-    /// remains if both processes are killed. On Windows, the system deletes the file.
+    /// Opens a picture that the game has created. Deletes its file immediately, so that the file doesn't remain if both
+    /// processes are killed. The memory stays usable. On Windows, the system deletes the file later.
     /// </summary>
     /// <exception cref="IOException">There is no picture of this name, or the game has ended.</exception>
     public static SharedPicture Open(string name)

@@ -237,7 +237,9 @@ public sealed class TwoDevicesTests : IDisposable
             );
         }
 
-        /// <summary>Plays on one device for a while, then closes, kills or leaves it.</summary>
+        /// <summary>
+        /// Plays on one device for a while. Then closes the game, kills it, switches to another window or does nothing.
+        /// </summary>
         private void UseDevice(Device device)
         {
             Open(device);

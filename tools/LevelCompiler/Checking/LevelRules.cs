@@ -24,8 +24,8 @@ public static class LevelRules
     private const int AdversarialPlays = 3;
 
     /// <summary>
-    /// Up to this level, a good solution must complete every category by a move. In later levels, one category may be
-    /// completed by words that appear or fall.
+    /// Up to this level, a good player must complete every category with a move of their own. In later levels, one
+    /// category may complete by itself, because words appear or fall into its row.
     /// </summary>
     private const int NoAutoCompletionUpTo = 30;
 

@@ -20,7 +20,7 @@ internal static class Warnings
     private const int Syllable = 3;
 
     /// <summary>Finds all warnings about a language.</summary>
-    /// <param name="folder">The folder with the language's word files and recorded levels.</param>
+    /// <param name="folder">The folder with the language's word files and its <c>levels.generated</c>.</param>
     public static IEnumerable<string> FindAll(Language language, IReadOnlyList<Pack> packs, string folder)
     {
         var changed = GeneratedLevels.FindChanges(folder, packs.Select(pack => (pack.Collection, pack.Levels)));

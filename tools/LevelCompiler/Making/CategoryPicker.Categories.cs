@@ -8,8 +8,8 @@ namespace Lexora.LevelCompiler.Making;
 internal sealed partial class CategoryPicker
 {
     /// <summary>
-    /// The number of levels for which a theme prefers either odd or even levels. After that, its preference is chosen
-    /// again.
+    /// Each theme is preferred on either odd or even levels. After this many levels, it is decided again which of the
+    /// two.
     /// </summary>
     private const int LevelsPerThemeTurn = 20;
 

@@ -25,7 +25,9 @@ internal sealed partial class CategoryPicker
     private readonly Dictionary<Word, int> wordUses = [];
     private readonly HashSet<string> usedWordSets = [];
 
-    /// <summary>The words of each category in the next recorded level that uses it.</summary>
+    /// <summary>
+    /// For each category, its words in the next level that uses it. Only contains levels whose words are already known.
+    /// </summary>
     private readonly Dictionary<Category, IReadOnlyList<Word>> nextWords = [];
 
     private readonly HashSet<Fact> usedFacts = [];
@@ -65,13 +67,13 @@ internal sealed partial class CategoryPicker
             !usedFacts.Contains(fact) && (fact.Word == null || shape.GetPossibleWords(category).Contains(fact.Word))
         );
 
-    /// <summary>The words that a category has in the recorded level, or null.</summary>
+    /// <summary>The words that a category has in this level in <c>levels.generated</c>, or null.</summary>
     private static IReadOnlyList<Word>? GetRecordedWords(LevelShape shape, Category category) =>
         shape.Recorded?.Categories.FirstOrDefault(part => part.Category == category).Words;
 
     /// <summary>
-    /// Chooses the words of a category for one level. Keeps the words of the recorded level if possible, and otherwise
-    /// prefers those that were used least. Avoids combinations that were used before.
+    /// Chooses the words of a category for one level. Keeps the words from <c>levels.generated</c> if possible, and
+    /// otherwise prefers those that were used least. Avoids combinations that were used before.
     /// </summary>
     /// <param name="factWord">The word that the level's fact is about.</param>
     private IReadOnlyList<Word> PickWords(Draft draft, Category category, Word? factWord, int number, LevelShape shape)

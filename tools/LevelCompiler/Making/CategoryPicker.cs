@@ -31,8 +31,8 @@ internal sealed partial class CategoryPicker(
     private const int MaxAttempts = 300;
 
     /// <summary>
-    /// The maximum number of attempts for each way to replace a single category of a level that was generated earlier.
-    /// It is lower than for a new level, because there are many ways.
+    /// The maximum number of attempts for each variant of a level that was generated earlier. It is lower than for a
+    /// new level, because there are many variants: in each, another category is replaced.
     /// </summary>
     private const int MaxReplacementAttempts = 20;
 
@@ -74,8 +74,8 @@ internal sealed partial class CategoryPicker(
     }
 
     /// <summary>
-    /// Generates the next level. Returns null if too many categories are resting, or if the remaining ones can't be
-    /// combined.
+    /// Generates the next level. Returns null if too many categories were used recently, or if the remaining ones can't
+    /// be combined.
     /// </summary>
     /// <param name="next">The planned content of the following levels.</param>
     /// <param name="isFree">Whether a category can be used in this level.</param>
@@ -122,8 +122,8 @@ internal sealed partial class CategoryPicker(
                     continue;
                 }
 
-                // This category is required, so keep it and try again to get other words for it. Don't do this if only
-                // one category of a recorded level is being replaced, because the others should keep their words.
+                // This category is required, so keep it and try again to get other words for it. Don't do this for a
+                // level that was generated earlier, because its categories should keep their words.
                 if (!shape.HasSingleTheme && shape.Recorded == null && failures < AttemptsForNewWords)
                 {
                     failures++;
@@ -146,7 +146,7 @@ internal sealed partial class CategoryPicker(
 
     /// <summary>
     /// Reuses the level that was recorded in <c>levels.generated</c>. Replaces words that now also fit another category
-    /// of the level, or that form a category by chance. Returns null if there is no recorded level, or if its
+    /// of the level, or that form a category by chance. Returns null if the file doesn't contain the level, or if its
     /// categories can't be in the same level anymore.
     /// </summary>
     public LevelContent? ReuseLevel(LevelShape shape, IReadOnlyList<LevelContent> next)
@@ -268,8 +268,8 @@ internal sealed partial class CategoryPicker(
 
     /// <summary>
     /// Returns a word that makes a second solution possible, or that belongs to four words that form another category
-    /// by chance. If there are several, it returns the one whose category has the most other words. Returns null if the
-    /// level is fair, or if none of these words can be replaced.
+    /// by chance. If there are several, returns the one whose category has the most words that could replace it.
+    /// Returns null if the level is fair, or if none of these words can be replaced.
     /// </summary>
     private Word? FindUnfairWord(LevelContent content, Draft draft) =>
         (

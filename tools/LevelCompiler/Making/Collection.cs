@@ -216,8 +216,8 @@ internal sealed record Collection(
     }
 
     /// <summary>
-    /// Returns the shapes and rules with which to generate a level whose recorded version is missing or invalid. The
-    /// caller tries them in this order until one succeeds.
+    /// Returns the shapes and rules with which to generate a level that is missing or invalid in
+    /// <c>levels.generated</c>. The caller tries them in this order until one succeeds.
     /// </summary>
     private IEnumerable<(LevelShape Shape, RestRules Rules)> GetReplacementShapes(
         LevelShape shape,
@@ -227,8 +227,8 @@ internal sealed record Collection(
     {
         var others = FindReplacements(planned, index);
 
-        // First try to keep the recorded level except for one category. Few other categories can be used again so soon,
-        // so relax the rules step by step.
+        // First try to keep the level from levels.generated except for one category. Few other categories can be used
+        // again so soon, so relax the rules step by step.
         foreach (var rules in RestRules.All)
         {
             foreach (var changed in ReplaceOneCategory(shape, others))
@@ -276,8 +276,8 @@ internal sealed record Collection(
         Enumerable.Range(0, shape.Pictures + 1).Select(fewer => shape with { Pictures = shape.Pictures - fewer });
 
     /// <summary>
-    /// Returns one shape for each category of the recorded level. In each shape, only that category is replaced. Event
-    /// categories are replaced with others of the same event.
+    /// Returns one shape for each category that the level has in <c>levels.generated</c>. In each shape, only that
+    /// category is replaced. Event categories are replaced with others of the same event.
     /// </summary>
     private static IEnumerable<LevelShape> ReplaceOneCategory(LevelShape shape, IReadOnlyList<string> others)
     {

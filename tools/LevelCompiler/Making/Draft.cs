@@ -22,8 +22,8 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
     private readonly List<RequiredWord> required = [];
 
     /// <summary>
-    /// Words of the recorded level. People have reviewed them, so they aren't replaced just because they probably fit
-    /// another category.
+    /// Words that the level has in <c>levels.generated</c>. People have reviewed them, so they aren't replaced just
+    /// because they probably fit another category.
     /// </summary>
     private readonly HashSet<Word> reviewed = [];
 
@@ -48,8 +48,8 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
         CanMislead(word, owner, lure) && TryAdd([.. new[] { owner, lure }.Except(categories)], new(word, owner, lure));
 
     /// <summary>
-    /// Adds the categories of a recorded level, with its pictures and misleading words. Returns false if they can't be
-    /// in the same level anymore. In that case, the draft must be discarded.
+    /// Adds the categories of a level from <c>levels.generated</c>, with its pictures and misleading words. Returns
+    /// false if they can't be in the same level anymore. In that case, the draft must be discarded.
     /// </summary>
     public bool TryAddAll(LevelContent before)
     {

@@ -13,7 +13,9 @@ internal static partial class GeneratedLevels
 {
     private const string Name = "levels.generated";
 
-    /// <summary>Reads the levels from the file. Leaves out categories and words that don't exist anymore.</summary>
+    /// <summary>
+    /// Reads the <c>levels.generated</c> of a language. Leaves out categories and words that don't exist anymore.
+    /// </summary>
     public static Dictionary<(string Collection, int Number), LevelContent> Read(
         string folder,
         IEnumerable<Category> categories

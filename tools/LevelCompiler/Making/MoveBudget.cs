@@ -7,8 +7,8 @@ namespace Lexora.LevelCompiler.Making;
 internal static class MoveBudget
 {
     /// <summary>
-    /// The maximum deviation from the planned number of moves, as a fraction of that number. Within this range, the win
-    /// rate decides how many moves the level gives.
+    /// Max deviation from the planned number of moves, as a fraction of that number. The deviation brings the level
+    /// closer to its planned win rate.
     /// </summary>
     private const double Tolerance = 0.08;
 

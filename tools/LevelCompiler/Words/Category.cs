@@ -136,8 +136,9 @@ internal sealed class Category(
         || (end.Length > 0 && word.Text.EndsWith(end, StringComparison.Ordinal));
 
     /// <summary>
-    /// Whether a word can mislead players into this category. Unlike <see cref="Fits"/>, this distinguishes different
-    /// words with the same root. If the category's name has a gap, only the exact form of a listed word counts.
+    /// Whether a word of another category can mislead players into this one. Stricter than <see cref="Fits"/>: if a
+    /// listed word has the same root, the given word must be another form of it. In a category whose name has a gap, it
+    /// must be identical.
     /// </summary>
     public bool CanLure(Word word) =>
         Fits(word)

@@ -64,8 +64,9 @@ internal sealed partial class WordFiles
     }
 
     /// <summary>
-    /// Removes emojis that have different names in different files from the categories whose rule is about the names of
-    /// emojis. Players couldn't know which name is meant.
+    /// Returns the categories without ambiguous emojis. Some categories have a rule about the names of emojis, so
+    /// players must know these names. An emoji that has different names in the word files is left out of these
+    /// categories.
     /// </summary>
     private List<Category> WithClearNames()
     {

@@ -12,7 +12,7 @@ public sealed class PendingReward
     /// <summary>Number of hints, coins or moves.</summary>
     public int amount;
 
-    /// <summary>Game mode whose board receives the moves.</summary>
+    /// <summary>If the reward consists of moves, the game mode in which the player gets them.</summary>
     public GameType gameType;
 
     /// <summary>The past daily challenge that the ad unlocks.</summary>

@@ -1,11 +1,11 @@
 namespace Lexora.Managers;
 
-/// <content>Sets up the category colors and strips of a level.</content>
+/// <content>Sets up the colors of a level's categories and the strips that show their names.</content>
 public sealed partial class CategoryManager
 {
     /// <summary>
-    /// Assigns colors and strips to the categories of a level. On a restored board, also reveals the categories that
-    /// were already found.
+    /// Assigns colors to the categories of a level, and builds the strips that show their names. On a restored board,
+    /// also reveals the categories that were already found.
     /// </summary>
     public void InitializeCategories(
         IReadOnlyList<LevelCell> words,
@@ -33,7 +33,8 @@ public sealed partial class CategoryManager
     }
 
     /// <summary>
-    /// Adds a hidden strip to every row that can be completed. Its name is set when the row is complete.
+    /// Adds a hidden strip to every row that can be completed. It appears with the category's name when the row is
+    /// complete.
     /// </summary>
     private void SetupCategoriesUI(LevelType levelType)
     {

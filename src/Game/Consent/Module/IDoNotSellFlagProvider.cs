@@ -12,13 +12,14 @@ public interface IDoNotSellFlagProvider
 public interface IDoNotSellFlagModifier
 {
     /// <summary>
-    /// Whether the player can choose if their data may be sold. False outside the USA, and if the device's setting
-    /// already decides.
+    /// Whether the player can choose if their data may be sold. False outside the USA, and if the device's ad-tracking
+    /// setting already forbids it.
     /// </summary>
     bool CanModify { get; }
 
     /// <param name="forceUpdate">
-    /// Apply the value even if the player can't choose, because the device's setting requires it.
+    /// Whether to apply the value even if <see cref="CanModify"/> is false. Use this for values that the player doesn't
+    /// choose, such as the device's ad-tracking setting.
     /// </param>
     void UpdateDoNotSellFlag(bool doNotSellFlag, bool forceUpdate);
 

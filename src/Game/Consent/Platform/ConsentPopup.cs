@@ -80,7 +80,9 @@ public sealed class ConsentPopup : PopUp
 
     public override void OnSystemBackHandler() => CloseClicked();
 
-    /// <summary>Closes the popup and keeps the previous answer. Does nothing if there is none.</summary>
+    /// <summary>
+    /// Closes the popup and keeps the previous answer. Does nothing if the player hasn't answered before.
+    /// </summary>
     public override void CloseClicked()
     {
         if (last != null)

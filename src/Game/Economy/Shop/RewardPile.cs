@@ -8,7 +8,9 @@ public sealed class RewardPile : Graphic
     private const float Thickness = 15;
     private const float PileWidth = 66;
 
-    /// <summary>Number of coins in each pile, for each size of the picture.</summary>
+    /// <summary>
+    /// Number of coins in each pile of each picture, from the smallest amount for sale to the largest.
+    /// </summary>
     private static readonly int[][] Piles =
     [
         [2],
@@ -19,7 +21,10 @@ public sealed class RewardPile : Graphic
         [8, 11, 10, 9],
     ];
 
-    /// <summary>Position and side length of the icons from back to front, for each size of the picture.</summary>
+    /// <summary>
+    /// Position and side length of the icons in each picture, from the smallest amount for sale to the largest. The
+    /// icon at the back comes first.
+    /// </summary>
     private static readonly (float X, float Y, float Side)[][] Places =
     [
         [(0, 0, 110)],

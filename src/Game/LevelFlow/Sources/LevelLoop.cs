@@ -12,7 +12,8 @@ public readonly record struct LevelLoop(int Total, int Base, int Shift)
     private const int EasyLevels = 10;
 
     /// <summary>
-    /// Returns the pack's level for the player's level. A started level keeps its mapping when the pack grows.
+    /// Returns which level of the pack the player gets at the given level number. A level that the player has already
+    /// started stays the same when levels are added to the pack.
     /// </summary>
     public int IndexOf(int level, bool isStarted) =>
         IsNew(level) ? level + Shift : Wrap(level, isStarted && Base > 0 ? KnownBase : Total);
@@ -36,7 +37,7 @@ public readonly record struct LevelLoop(int Total, int Base, int Shift)
             : (level - 1) % total + 1;
     }
 
-    // Levels may have been removed from the pack, so that the saved base is larger than the pack.
+    // `Base` is a saved value. It is larger than the pack if levels have been removed since it was saved.
     private int KnownBase => Total > 0 ? Math.Min(Base, Total) : Base;
 
     /// <summary>

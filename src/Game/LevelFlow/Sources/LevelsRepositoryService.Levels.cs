@@ -105,8 +105,8 @@ public sealed partial class LevelsRepositoryService
     }
 
     /// <summary>
-    /// Returns the pack's level for the player's level, or -1 if the player's level is invalid. Doesn't change the
-    /// saved mapping.
+    /// Returns which level of the pack the player gets at the given level number, or -1 if the number is invalid.
+    /// Doesn't change the saved <see cref="LevelLoop"/>.
     /// </summary>
     public int GetMappedNormalIndexForDifficulty(int overallLevel, int totalNormal) =>
         overallLevel < 1 ? -1 : GetLoop(totalNormal).IndexOf(overallLevel, Save.HasBoardState(overallLevel));
@@ -203,8 +203,8 @@ public sealed partial class LevelsRepositoryService
         HasLoopForLanguage ? new(total, Save.LoopBaseTotalNormalLevels, Save.LoopNewContentShift) : new(total, 0, 0);
 
     /// <summary>
-    /// Returns the pack's level for the player's level. Updates the saved mapping when the player starts to repeat the
-    /// pack, or when levels were added to it.
+    /// Returns which level of the pack the player gets at the given level number. Updates the saved
+    /// <see cref="LevelLoop"/> when the player starts to repeat the pack, or when levels were added to it.
     /// </summary>
     private static int ResolvePackLevel(int overallLevel, int total)
     {

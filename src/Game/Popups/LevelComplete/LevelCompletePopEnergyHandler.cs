@@ -94,8 +94,8 @@ public sealed class LevelCompletePopEnergyHandler : Component
     }
 
     /// <summary>
-    /// Returns the position where a flying coin starts: the end of the bar, or the bolt in right-to-left languages, so
-    /// that the coins don't cross the number.
+    /// Returns the position where a flying coin starts: the end of the bar's filled part. In right-to-left languages,
+    /// it is the bar's lightning icon, so that the coins don't fly over the number of moves.
     /// </summary>
     private Vector2 GetMoveStartPosition()
     {

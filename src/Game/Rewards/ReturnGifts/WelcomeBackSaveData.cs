@@ -24,9 +24,8 @@ public sealed class WelcomeBackSaveData
     public bool isDismissed;
 
     /// <summary>
-    /// Cycles of gifts that start later than the current one, for example because the current one started while the
-    /// clock was slow. They are kept so that their gifts can't be collected again if another device syncs the same
-    /// cycles.
+    /// Earlier cycles of gifts whose saved start is after that of the current cycle, because the clock was wrong at one
+    /// of the two starts. They are kept so that a sync with another device can't make their gifts available again.
     /// </summary>
     public List<WelcomeBackSaveData> ahead = [];
 
