@@ -6,7 +6,7 @@ namespace Lexora.Backend.Tests;
 public sealed class ThreadTests : BackendTest
 {
     [Fact]
-    public void Platform_calls_resume_on_the_awaiting_thread_except_for_authentication()
+    public void Awaiting_a_platform_call_resumes_on_the_same_thread_except_for_authentication()
     {
         var caller = new CountingContext();
         Platform.SetLateResponse("requestTimeAsync", new Timestamp());

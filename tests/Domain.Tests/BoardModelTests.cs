@@ -20,7 +20,7 @@ public class BoardModelTests
     }
 
     [Fact]
-    public void Category_counts_as_available_at_the_start_only_if_its_visible_words_fill_one_row()
+    public void Category_can_be_completed_from_the_start_only_if_a_full_row_of_its_words_is_visible()
     {
         var words = Words("A1 A2 B1 B2 B3 C1 C2");
 

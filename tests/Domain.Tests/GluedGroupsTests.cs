@@ -109,7 +109,7 @@ public class GluedGroupsTests
     [Theory]
     [InlineData(6)] // displaced by the second word of the group
     [InlineData(1)] // part of the group
-    public void Glued_tiles_cannot_be_moved_if_one_of_the_tiles_that_would_move_is_locked(int boarded)
+    public void Glued_group_cannot_be_moved_if_this_would_also_move_a_locked_tile(int boarded)
     {
         var board = Board(Words, InOrder, rows: 4, columns: 4, new TestObstacles { Boarded = { boarded } });
 

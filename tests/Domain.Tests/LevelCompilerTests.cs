@@ -188,7 +188,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Only_one_of_two_categories_is_replaced_if_a_word_file_change_makes_them_related()
+    public void Only_one_category_of_a_level_is_replaced_if_two_of_them_become_related()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         GeneratedLevels.Write(folder, [(Main, Levels)]);
@@ -473,7 +473,7 @@ public class LevelCompilerTests
 
     /// <summary>Analytics services would parse a GUID that consists of digits and a single "e" as a number.</summary>
     [Fact]
-    public void Level_GUID_cannot_be_parsed_as_a_number() =>
+    public void Level_GUID_never_looks_like_a_number_to_analytics_services() =>
         Assert.All(Levels, static level => Assert.Matches("^[0-9]+-[0-9a-f]+$", level.guid));
 
     [Fact]
@@ -489,7 +489,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Category_with_hidden_words_at_the_start_of_a_level_has_two_or_three_of_them()
+    public void Every_category_with_hidden_words_starts_the_level_with_two_or_three_of_them()
     {
         var pictures = Levels.FindAll(level => level.GetPictureCategories().Count > 0).Skip(1).ToList();
 

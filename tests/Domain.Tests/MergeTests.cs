@@ -10,7 +10,7 @@ public class MergeTests
     private const string Layout = "9 10 0 11 3 6 1 4 7 2 5 8 12 13 14";
 
     [Fact]
-    public void Words_fall_and_hidden_words_fill_the_top_after_a_picture_row_is_merged()
+    public void Words_fall_and_hidden_words_fill_the_top_after_a_row_merges_into_a_picture()
     {
         var board = Board(Words, Layout, rows: 4, columns: 3);
 

@@ -22,7 +22,7 @@ public class PlanksTests
     [Theory]
     [InlineData("7,7,3", "1,2,5", 0)]
     [InlineData("9,9,5", "3,4,7", 2)]
-    public void Completing_a_category_unlocks_the_words_whose_screwdrivers_it_contains(
+    public void Completing_a_category_uses_the_screwdrivers_on_its_tiles_to_unlock_other_words(
         string planks,
         string screwdrivers,
         int shift
@@ -52,14 +52,14 @@ public class PlanksTests
     }
 
     [Fact]
-    public void Level_layout_without_a_screwdriver_for_each_plank_has_no_locked_words()
+    public void Level_has_no_locked_words_if_its_layout_could_not_unlock_all_of_them()
     {
         Assert.False(Build("7,7,3", "1,2").Copy().HasBoardedWords);
         Assert.Contains("Plank/screwdriver count mismatch.", log.Single());
     }
 
     [Fact]
-    public void Word_is_not_locked_forever_if_the_screwdriver_that_unlocks_it_is_missing()
+    public void Word_is_not_locked_forever_if_no_tile_can_unlock_it()
     {
         var boards = Build("7", "99");
 

@@ -43,7 +43,7 @@ public sealed class SeasonEventServiceTests
     }
 
     [Fact]
-    public void Season_event_button_disappears_after_the_final_reward_or_a_confirmed_failure()
+    public void Season_event_button_is_hidden_after_the_player_has_seen_the_result_of_the_event()
     {
         season.UtcNow = End;
         Assert.True(Rules.ShouldShowWidget());

@@ -19,7 +19,7 @@ public class StartingSequencesTests
     }
 
     [Fact]
-    public void First_emoji_level_alternates_between_an_easy_and_a_shuffled_starting_layout()
+    public void First_emoji_level_has_an_easy_starting_layout_on_every_other_attempt()
     {
         var first = new Level
         {

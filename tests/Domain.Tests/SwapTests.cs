@@ -7,7 +7,7 @@ public class SwapTests
     private const string ThreeCategories = "A1 A2 A3 B1 B2 B3 C1 C2 C3";
 
     [Fact]
-    public void Swap_reveals_completed_rows_before_it_merges_pictures()
+    public void Rows_completed_by_a_swap_are_revealed_before_picture_rows_are_merged()
     {
         var board = Board("A1 A2 A3 P1* P2* P3* P:Q Q1 Q2", "3 4 0 1 2 5 6 7 8", rows: 2, columns: 3);
 
@@ -84,7 +84,7 @@ public class SwapTests
     }
 
     [Fact]
-    public void Rows_are_checked_only_after_the_whole_glued_group_has_moved()
+    public void Rows_are_checked_for_completion_only_after_the_whole_glued_group_has_moved()
     {
         var board = Board("A1 A2 A3 A4 B1 B2 B3 B4 C1 C2 C3 C4", "0 4 5 6 7 8 9 10 11 1 2 3", rows: 3, columns: 4);
 
@@ -105,7 +105,7 @@ public class SwapTests
     }
 
     [Fact]
-    public void Row_with_a_locked_word_is_completed_when_the_plank_is_removed()
+    public void Row_is_completed_when_its_locked_word_is_unlocked()
     {
         var obstacles = new TestObstacles { Boarded = { 1 } };
         var board = Board("A1 A2 B1 B2", "0 2 1 3", rows: 2, columns: 2, obstacles);

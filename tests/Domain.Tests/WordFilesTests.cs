@@ -85,7 +85,7 @@ public sealed class WordFilesTests : IDisposable
     [Theory]
     [InlineData("en", "shoe", "NEW SHOES", "SHOE SHOP")]
     [InlineData("es", "zapato", "ZAPATOS NUEVOS", "CAJA DE ZAPATOS")]
-    public void Phrase_may_fit_a_category_that_accepts_its_main_word(
+    public void Phrase_counts_as_a_possible_fit_for_a_category_if_its_main_word_fits(
         string language,
         string alone,
         string together,
@@ -115,7 +115,7 @@ public sealed class WordFilesTests : IDisposable
     }
 
     [Fact]
-    public void Word_fits_a_category_if_it_starts_or_ends_like_all_words_of_that_category()
+    public void Word_that_starts_or_ends_like_all_words_of_a_category_also_fits_that_category()
     {
         var categories = Read(
             """
@@ -141,7 +141,7 @@ public sealed class WordFilesTests : IDisposable
     [InlineData("RHYME WITH HOUSE 1: mouse, titmouse, grouse, blouse, mickey mouse")]
     [InlineData("BEACH ___ 1: ball, volleyball, towel, hut, house")]
     [InlineData("POLLEN 1: bee, beetle, moth, wind, bat")]
-    public void Validation_warns_about_a_category_word_that_is_contained_in_another_one(
+    public void Validation_warns_about_a_word_that_is_part_of_another_word_in_its_category(
         string line,
         string? received = null
     )

@@ -5,7 +5,7 @@ namespace Lexora.Engine.Tests;
 public sealed class FrameTests : StageTest
 {
     [Fact]
-    public void Frame_delays_complete_in_the_order_of_their_due_times()
+    public void Delays_complete_in_the_order_of_their_end_times()
     {
         Record("late", Frame.Delay(0.30));
         Record("early", Frame.Delay(0.29));
@@ -79,7 +79,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Frame_waits_started_on_many_threads_all_complete()
+    public void Tasks_that_wait_for_a_frame_or_a_delay_complete_even_if_started_on_many_threads()
     {
         var ended = 0;
         async Task Wait(int kind)
@@ -286,7 +286,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Idle_loop_sleeps_until_the_next_wait_is_due()
+    public void Idle_frame_loop_sleeps_until_the_next_delay_ends()
     {
         Stage.Root.Add(new SceneObject { new Updating() });
         Run();

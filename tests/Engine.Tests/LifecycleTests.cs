@@ -124,7 +124,7 @@ public sealed class LifecycleTests : StageTest
     }
 
     [Fact]
-    public void Pending_waits_of_a_component_are_canceled_when_it_is_destroyed()
+    public void Destroying_a_component_cancels_its_pending_delays()
     {
         var witness = new LifecycleRecorder("w", []);
         Stage.Root.Add(new SceneObject { witness });

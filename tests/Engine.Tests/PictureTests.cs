@@ -42,7 +42,7 @@ public sealed class PictureTests
 
     [Theory]
     [MemberData(nameof(Bodies))]
-    public void Decorated_shape_is_drawn_within_its_bounds(Body body)
+    public void Shape_with_a_border_shadow_or_glow_is_drawn_within_its_bounds(Body body)
     {
         var ink = Ink.Of(canvas => body.Draw(canvas, Box));
         Assert.True(SKRect.Inflate(body.Bounds(Box), 1, 1).Contains(ink), $"{ink} in {body.Bounds(Box)}");

@@ -115,7 +115,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Drag_queued_while_input_is_blocked_moves_the_object_that_is_there_after_unblocking()
+    public void Drag_queued_while_input_is_blocked_can_move_an_object_that_arrived_after_the_press()
     {
         var tile = Add("tile");
         tile.Add(new Group { BlocksPointer = false });
@@ -401,7 +401,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Arrow_keys_can_select_both_of_two_buttons_that_are_side_by_side()
+    public void Arrow_keys_can_select_each_of_two_buttons_that_are_side_by_side()
     {
         foreach (
             var (name, width, x, y) in ((string, int, int, int)[])

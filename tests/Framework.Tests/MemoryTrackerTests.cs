@@ -35,7 +35,7 @@ public sealed class MemoryTrackerTests : StageTest
     }
 
     [Fact]
-    public void Disabled_memory_tracker_does_not_read_the_memory()
+    public void Disabled_memory_tracker_does_not_measure_the_memory_usage()
     {
         var tracker = Track();
         tracker.Activate(Settings);

@@ -10,7 +10,11 @@ public class TimeTests
     [InlineData("00:01:00", "60s", "<1m")]
     [InlineData("00:00:59", "59s", "<1m")]
     [InlineData("00:00:00", "0s", "<1m")]
-    public void Short_duration_text_contains_only_one_time_unit(string time, string text, string? withoutSeconds = null)
+    public void Short_format_of_a_duration_contains_only_one_time_unit(
+        string time,
+        string text,
+        string? withoutSeconds = null
+    )
     {
         var span = TimeSpan.Parse(time, CultureInfo.InvariantCulture);
 
@@ -25,7 +29,7 @@ public class TimeTests
     [InlineData("00:01:30", "1m 30s")]
     [InlineData("00:00:40", "40s")]
     [InlineData("-00:00:05", "-5s")]
-    public void Long_duration_text_contains_up_to_two_time_units(string time, string text)
+    public void Long_format_of_a_duration_contains_up_to_two_time_units(string time, string text)
     {
         var span = TimeSpan.Parse(time, CultureInfo.InvariantCulture);
 

@@ -46,7 +46,7 @@ public sealed class StepperTests : StageTest
     }
 
     [Fact]
-    public void Holding_a_stepper_button_counts_with_growing_speed_until_released()
+    public void Holding_a_stepper_button_changes_its_value_faster_and_faster_until_released()
     {
         var stepper = Stepper.Build(Box.Sized(320, 72), 1, 2000, 1, null);
         Stage.Root.Add(stepper);

@@ -63,7 +63,7 @@ public sealed class TimerTests : StageTest
     }
 
     [Fact]
-    public void Timer_raises_its_end_event_only_if_it_was_running_before()
+    public void Timer_raises_its_end_event_when_its_time_runs_out_but_not_if_it_starts_at_zero()
     {
         var left = TimeSpan.Zero;
         var timer = new VexTimer { OnTimerEnd = () => Received.Add("ended") };

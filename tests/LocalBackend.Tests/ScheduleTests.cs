@@ -83,7 +83,7 @@ public sealed class ScheduleTests : IDisposable
     }
 
     [Fact]
-    public void Levels_of_a_season_event_replace_the_shipped_levels_even_if_those_are_newer()
+    public void Levels_of_the_current_season_event_replace_shipped_levels_that_were_created_later()
     {
         var made = new DateTimeOffset(NewYear.AddDays(20)).ToUnixTimeSeconds();
         WriteLevels(made);

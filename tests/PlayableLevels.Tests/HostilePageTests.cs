@@ -197,7 +197,7 @@ public sealed class HostilePageTests : PageTest
     }
 
     [Fact]
-    public void Shared_picture_falls_back_to_a_file_when_shared_memory_is_unavailable()
+    public void Picture_shared_between_processes_uses_a_file_if_shared_memory_is_unavailable()
     {
         using var picture = SharedPicture.Create(Path.Combine(Folder, "none"));
         using var image = SKImage.Create(new(9, 9));

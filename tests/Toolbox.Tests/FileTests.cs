@@ -92,7 +92,7 @@ public sealed class FileTests : IDisposable
     }
 
     [Fact]
-    public async Task Generator_for_classes_with_text_keys_rejects_invalid_identifiers()
+    public async Task Code_generator_for_text_keys_rejects_invalid_identifiers()
     {
         await KeysClassCreator.CreateKeysClass(folder, "Game.Texts", "Keys", ["play", "pause"]);
         Assert.Contains("public const string PLAY = \"play\";", File.ReadAllText(Path.Combine(folder, "Keys.cs")));

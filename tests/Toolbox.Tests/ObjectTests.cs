@@ -45,7 +45,7 @@ public sealed class ObjectTests : StageTest
     }
 
     [Fact]
-    public void VexActiveConstraint_activates_and_deactivates_its_object_with_the_source()
+    public void VexActiveConstraint_activates_its_object_only_while_the_source_is_enabled()
     {
         var source = new VexConstraintSource();
         var other = new VexConstraintSource();

@@ -29,7 +29,7 @@ public sealed class AdGracePeriodTests
     }
 
     [Fact]
-    public void Ad_grace_period_counts_only_rewarded_ads_of_the_last_24_hours()
+    public void Only_rewarded_ads_watched_in_the_last_24_hours_can_start_an_ad_free_grace_period()
     {
         var save = new AdGraceSaveData();
         foreach (var hours in (double[])[-25, -24, -1, 0])

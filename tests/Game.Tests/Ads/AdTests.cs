@@ -87,7 +87,7 @@ public sealed class AdTests : IDisposable
     }
 
     [Fact]
-    public void Direct_ad_integration_does_not_load_the_ad_module_assembly()
+    public void Ad_module_assembly_is_not_loaded_if_the_game_uses_the_ad_network_directly()
     {
         const string Loaded = "Child game has loaded ";
         if (ChildGame.IsChildProcess())
@@ -104,7 +104,7 @@ public sealed class AdTests : IDisposable
 
         using var process = new ChildGame(
             GetType(),
-            nameof(Direct_ad_integration_does_not_load_the_ad_module_assembly)
+            nameof(Ad_module_assembly_is_not_loaded_if_the_game_uses_the_ad_network_directly)
         );
         var parts = process.Read(Loaded) ?? "";
         Assert.Contains("Lexora", parts);
@@ -456,7 +456,7 @@ public sealed class AdTests : IDisposable
     [InlineData("""{ "showInterAfterLevelComplete": 20 }""", 19, AdStatus.NotRequired)]
     [InlineData("""{ "showInterAfterLevelComplete": 20, "interstitialStartTimeout": 30 }""", 20, AdStatus.Success)]
     [InlineData("""{ "showInterAfterLevelComplete": 20, "interstitialStartTimeout": 300 }""", 20, AdStatus.NotRequired)]
-    public void Interstitial_ads_after_a_level_start_at_the_configured_level_and_time(
+    public void Interstitial_ads_after_a_level_are_shown_only_from_a_configured_level_and_time_on(
         string settings,
         int level,
         AdStatus expected

@@ -169,7 +169,7 @@ public sealed class DragTests : BoardTest
     }
 
     [Fact]
-    public void Glued_group_dropped_one_slot_away_ignores_a_tile_that_it_only_slightly_overlaps()
+    public void Glued_group_moved_by_one_slot_does_not_displace_a_tile_that_it_overlaps_only_slightly()
     {
         StartBoard(Rows, glued: "B2 C3");
 

@@ -5,7 +5,7 @@ public sealed class SetupTests : BoardTest
     [Theory]
     [InlineData(false, "8 7 6")]
     [InlineData(true, "6 7 8")] // the saved order is already mirrored
-    public void Order_of_hidden_words_is_mirrored_on_a_new_board_but_not_on_a_restored_one(
+    public void New_board_reverses_the_order_of_hidden_words_and_a_restored_board_keeps_the_saved_order(
         bool isResumed,
         string places
     )

@@ -98,7 +98,7 @@ public sealed class TileTests : BoardTest
     }
 
     [Fact]
-    public void Locked_word_becomes_visible_when_its_last_plank_has_been_removed()
+    public void Locked_word_is_hidden_until_its_tile_is_unlocked()
     {
         LoadBoard("A1 B1 / A2 B2 / C2 C1", planks: "C1 > A1");
         Run(3);

@@ -45,7 +45,11 @@ public sealed class SettingsFilesTests : StageTest
     [InlineData("""{ "coinEconomy": 4, "hint""", 0, "")]
     [InlineData("null", 0, "")]
     [InlineData("", 0, "")]
-    public void Invalid_value_in_a_settings_file_is_logged_and_keeps_its_default(string text, int coins, string reason)
+    public void Invalid_value_in_a_settings_file_is_logged_and_replaced_by_the_default_value(
+        string text,
+        int coins,
+        string reason
+    )
     {
         using var files = new TestFiles();
         files.WriteSettings<GameplaySettings>(text);

@@ -237,7 +237,7 @@ public sealed class SettingsRecordTests : StageTest
     [InlineData("""[{ "language": "en", "baseUrl": "en", "totalLevels": 300 }]""")]
     [InlineData("""{ "levelCollectionConfigData": [{ "language": "en", "baseUrl": "en", "totalLevels": 300 }] }""")]
     [InlineData(""" "[{ \"language\": \"en\", \"baseUrl\": \"en\", \"totalLevels\": 300 }]" """)]
-    public void Level_collection_settings_can_be_read_from_all_three_JSON_formats(string json)
+    public void Level_collection_settings_can_be_read_from_all_three_supported_JSON_formats(string json)
     {
         var packs = new LevelCollectionConfig();
         packs.ApplyJson(json);

@@ -300,7 +300,7 @@ public sealed class ConsentTests : IDisposable
     }
 
     [Fact]
-    public void Missing_network_message_is_shown_before_the_consent_popup()
+    public void Message_about_a_missing_network_is_shown_before_the_consent_popup()
     {
         Start("""{ "region": "eu", "fault": "failsToStart", "faultyStarts": 2 }""");
         NetworkManager.TestNetworkOff();

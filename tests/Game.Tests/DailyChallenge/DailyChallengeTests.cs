@@ -93,7 +93,7 @@ public sealed class DailyChallengeTests : FlowTest
     }
 
     [Fact]
-    public void Every_month_has_holidays_in_every_language()
+    public void Holiday_calendar_of_every_language_has_holidays_in_every_month()
     {
         StartTest();
 

@@ -138,7 +138,7 @@ public sealed class NoAdsTimeTests : IDisposable
     }
 
     [Fact]
-    public void Ad_free_purchase_that_exceeds_the_maximum_date_still_works()
+    public void Extremely_long_ad_free_purchase_does_not_overflow_the_end_date()
     {
         var pass = new ShopItemConfig { rewards = [new() { type = ShopRewardType.NoAds, value = int.MaxValue }] };
         EventManager.Instance.Notify(new ItemPurchasedEvent(pass, PurchaseContext.HolidayOffer));

@@ -38,7 +38,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void Displayed_coin_balance_includes_purchased_coins_when_their_animation_arrives()
+    public void Purchased_coins_are_added_to_the_displayed_balance_when_the_flying_coins_reach_it()
     {
         Order("$1.99", "Buy for $1.99");
         var hasArrived = false;
@@ -120,7 +120,7 @@ public sealed class PurchaseTests : ShopTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Purchase_with_deferred_payment_is_delivered_once_it_is_paid_even_after_a_restart(bool isClosed)
+    public void Purchase_with_deferred_payment_is_delivered_when_it_is_paid_even_after_a_restart(bool isClosed)
     {
         Order("$0.99", "Pay later");
         Assert.Contains("It comes as soon as it is paid.", game.Texts);
@@ -313,7 +313,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void Purchase_on_a_full_disk_is_delivered_once_there_is_space()
+    public void Purchase_on_a_full_disk_is_delivered_when_there_is_space_again()
     {
         var disk = KeyValueStore.Current;
         KeyValueStore.Current = new(Path.Combine(Files.DataFolder, "values.txt", "no folder"));
@@ -358,7 +358,7 @@ public sealed class PurchaseTests : ShopTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Deferred_purchase_on_a_full_disk_is_delivered_once_there_is_space(bool isClosed)
+    public void Deferred_purchase_on_a_full_disk_is_delivered_when_there_is_space_again(bool isClosed)
     {
         Order("$0.99", "Pay later");
         var obstacle = Directory.CreateDirectory(Path.Combine(Files.DataFolder, "store.json.new"));
@@ -393,7 +393,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void Paid_order_of_an_unknown_product_is_delivered_once_the_shop_lists_the_product()
+    public void Paid_order_of_an_unknown_product_is_delivered_when_the_shop_lists_the_product()
     {
         var order = new PendingPurchase
         {

@@ -87,7 +87,7 @@ public sealed class SpendingTests : ShopTest
     }
 
     [Fact]
-    public void Hint_purchase_without_enough_coins_opens_the_shop_and_then_returns()
+    public void Hint_purchase_without_enough_coins_opens_the_shop_and_then_the_hint_offer_again()
     {
         SaveManager.Coins = 399;
         game.Open<HintPurchasePopup>().Initialize(new());

@@ -113,7 +113,7 @@ public sealed class HolidayOfferTests : ShopTest
     }
 
     [Fact]
-    public void Deep_link_opens_the_holiday_offer_once()
+    public void Holiday_offer_link_followed_during_a_level_opens_the_offer_in_the_lobby()
     {
         ComeToOffer();
         Close();

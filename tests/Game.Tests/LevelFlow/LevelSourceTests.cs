@@ -129,7 +129,7 @@ public sealed class LevelSourceTests : FlowTest
     }
 
     [Fact]
-    public void Types_of_surrounding_levels_are_read_even_if_they_are_in_different_files()
+    public void Types_of_neighboring_levels_are_found_even_if_the_levels_are_in_different_files()
     {
         Start();
         Host(105);

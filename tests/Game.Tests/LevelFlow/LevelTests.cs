@@ -257,7 +257,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void Level_path_beyond_the_last_level_shows_the_repeated_levels()
+    public void Level_path_in_the_lobby_shows_repeated_levels_after_the_last_level()
     {
         StartGame();
         var ahead = LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(300);
@@ -387,7 +387,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void Saved_board_can_be_restored_if_its_level_has_glue_but_no_starting_layouts()
+    public void Saved_board_can_be_restored_if_its_level_has_glued_words_but_no_starting_layouts()
     {
         StartGame();
         Select(1);

@@ -282,7 +282,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Idle_game_does_not_wake_more_often_after_many_screen_changes()
+    public void Idle_game_runs_no_extra_frames_after_many_screen_changes()
     {
         SaveManager.CurrentLevel = 21;
         DailyChallengeManager.Instance.IsSplashShown = true;

@@ -194,7 +194,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     }
 
     [Fact]
-    public void No_reminder_appears_if_reminders_are_not_configured_or_switched_off()
+    public void No_reminder_appears_if_reminders_are_switched_off_or_not_configured()
     {
         game = new();
         SetHours();

@@ -109,7 +109,7 @@ public sealed class PopUpTests : IDisposable
     [Theory]
     [InlineData("Enter")]
     [InlineData("Escape")]
-    public void Keyboard_can_answer_an_automatic_popup_before_it_accepts_clicks(string key)
+    public void Automatic_popup_accepts_keys_earlier_than_clicks(string key)
     {
         var popup = (QuestionPopup)
             PopUpsManager.ShowPopUp(

@@ -74,7 +74,7 @@ public sealed class PromptTests : IDisposable
     [InlineData("9", "9", "", UpdateType.Soft)]
     [InlineData("9", "0.0.1", "https://lexora.example", UpdateType.Soft)]
     [InlineData("", "", "https://lexora.example", UpdateType.None)]
-    public void Update_popup_does_not_block_the_player_without_a_valid_download_link(
+    public void Update_popup_forces_an_update_only_if_it_has_a_valid_download_link(
         string soft,
         string hard,
         string link,

@@ -178,7 +178,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
-    public void Restart_warning_mentions_lost_hints_even_after_another_device_reached_a_higher_level()
+    public void Restart_warning_mentions_lost_hints_even_if_a_sync_has_changed_the_current_level()
     {
         game.Open(5);
         Assert.True(WordManager.Instance.ShowHint());

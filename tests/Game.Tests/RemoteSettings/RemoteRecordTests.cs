@@ -126,7 +126,7 @@ public sealed class RemoteRecordTests : StageTest
         );
 
     [Fact]
-    public void GetCredentialsConfig_returns_null_for_other_types_of_settings()
+    public void GetCredentialsConfig_returns_null_for_settings_that_are_not_credentials()
     {
         Assert.Equal("stand-in", Controller.GetCredentialsConfig<CredentialsConfigs>()?.Skyloom.ApiKey);
         Assert.Null(Controller.GetCredentialsConfig<GameplaySettings>());

@@ -473,7 +473,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Welcome_back_gift_is_paid_only_once_after_a_wrong_clock_started_a_second_cycle()
+    public void Welcome_back_gift_is_paid_only_once_even_if_a_wrong_clock_restarted_the_gift_cycle()
     {
         var now = new DateTime(2026, 6, 1);
         var both = new WelcomeBackSaveData();

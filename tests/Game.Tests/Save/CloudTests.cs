@@ -276,7 +276,7 @@ public sealed class CloudTests : SaveTest
     /// may therefore come from another copy of the data folder.
     /// </summary>
     [Fact]
-    public void Device_gets_a_new_name_if_another_copy_of_its_data_folder_uses_the_same_name()
+    public void Device_gets_a_new_name_in_the_save_if_a_copy_of_its_data_folder_uses_the_same_name()
     {
         Start(cloud);
         cloud.Deliver(new());

@@ -341,7 +341,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Ad_free_days_from_another_device_stay_complete_when_a_slow_clock_is_corrected()
+    public void Correcting_a_slow_clock_does_not_shorten_ad_free_time_from_another_device()
     {
         var now = new DateTime(2026, 3, 1, 12, 0, 0, DateTimeKind.Utc);
         var slowClock = now.AddDays(-20);
@@ -502,7 +502,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Merging_saves_keeps_the_later_run_of_a_season_event()
+    public void Merging_saves_keeps_the_progress_of_the_later_season_event()
     {
         var mine = new SeasonEventSaveData
         {

@@ -81,7 +81,7 @@ public sealed class PlaythroughTests : IDisposable
     [Theory]
     [InlineData(1)]
     [InlineData(2)] // The animation that highlights the new button has to end.
-    public void Board_without_player_input_soon_needs_no_further_frames(int level)
+    public void Idle_board_needs_no_new_frames_after_a_few_seconds(int level)
     {
         using var game = new TestGame();
         game.Open(level);

@@ -37,7 +37,7 @@ public sealed partial class RandomPlayTests : IDisposable
     private SimulatedPlayer Hand => new(game.Screen, random);
 
     [Fact]
-    public void Random_play_never_gets_stuck() =>
+    public void Game_never_gets_stuck_during_random_play() =>
         RunWithHistory(() =>
         {
             for (var action = GetNumber("LEXORA_TEST_ACTIONS", 400); action >= 0; action--)

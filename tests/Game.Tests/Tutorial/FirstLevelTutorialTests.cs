@@ -158,7 +158,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
     }
 
     [Fact]
-    public void Winning_the_first_level_before_the_last_tutorial_step_completes_the_tutorial()
+    public void Winning_the_first_level_early_also_completes_its_tutorial()
     {
         var game = StartTutorial("en");
         game.PlayTutorial();

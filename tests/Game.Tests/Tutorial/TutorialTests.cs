@@ -7,7 +7,7 @@ public sealed class TutorialTests : IDisposable
     private readonly TestGame game = new();
 
     [Fact]
-    public void First_win_is_followed_by_a_gift_of_hints_and_level_2()
+    public void First_win_is_followed_by_a_gift_of_hints_and_then_by_level_2()
     {
         SaveManager.Hints = 1;
         game.Solve();

@@ -68,7 +68,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void Marker_loses_its_paint_if_hints_used_it_for_words_of_different_categories()
+    public void Words_of_different_categories_painted_with_one_marker_by_hints_lose_their_paint()
     {
         LoadColorBoard(Rows);
         foreach (var word in (string[])["A1", "B1", "C1"])
@@ -103,7 +103,7 @@ public sealed class MarkerTests : ColorLevelTest
         "1: A1 A2 A3, 2: D1 D2, 3: B3 B2 B1, 4: C2 C3",
         "4: C1"
     )]
-    public void Row_completed_unintentionally_gets_the_color_of_the_least_used_marker(
+    public void Category_completed_without_painting_gets_the_color_of_the_least_used_marker(
         string marker,
         string before,
         string after,
