@@ -23,9 +23,9 @@ public sealed record BackendContent
     public required IReadOnlyDictionary<string, IReadOnlyList<LinkedSettings>> Segments { get; init; }
 
     /// <summary>
-    /// The default settings of each settings record, by the record's name. Player segments without settings of their
-    /// own get these. They come from the schedule of events and offers, and from collections.json. The build creates
-    /// that file, because its content depends on the number of levels.
+    /// The default variant of each settings record, by the record's name. Used for player segments without a variant of
+    /// their own. Read from the schedule of events and offers, and from collections.json, which the build creates
+    /// because its content depends on the number of levels.
     /// </summary>
     public required IReadOnlyDictionary<string, SettingsVariant> Collections { get; init; }
 

@@ -252,7 +252,7 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
     }
 }
 
-/// <summary>A simulated fault of the ad backend. Never create it from external input.</summary>
+/// <summary>A simulated fault of the ad backend, for tests and developers.</summary>
 public sealed record AdHostFault
 {
     /// <summary>Number of normal responses before the fault starts.</summary>

@@ -152,5 +152,7 @@ public sealed class LocalPlatform : IDisposable
 }
 
 /// <param name="Files">The user's files.</param>
-/// <param name="Variations">Variations of feature flags that a developer had chosen before authenticating.</param>
+/// <param name="Variations">
+/// The variations of feature flags that a developer selected before the player was authenticated.
+/// </param>
 internal sealed record Player(User User, Store Files, Struct Variations);

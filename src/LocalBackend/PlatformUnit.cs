@@ -19,7 +19,7 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
             handler(Parse<TRequest>(arguments[0])).ToByteArray()
         );
 
-    /// <summary>Adds a method with any arguments, the last of which is the callback.</summary>
+    /// <summary>Adds a method with the given signature. Its last argument must be the callback.</summary>
     protected void AddMethod(string method, string signature, Func<object?[], byte[]> handler) =>
         Add(method, signature, arguments =>
         {
@@ -72,7 +72,7 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
         });
     }
 
-    /// <summary>Runs a call that has no response.</summary>
+    /// <summary>Runs a call that doesn't send a response to the client.</summary>
     protected void Execute(string method, Action work) =>
         Execute(
             method,

@@ -189,7 +189,8 @@ public sealed class ModuleTests : ModuleTest
 
         Web.LocalHosts.TryRemove("telemetry.localhost", out _);
 
-        // The telemetry events of an ad are sent in one batch, even if the previous event was a minute ago.
+        // At least two requests, because a timeout must not stop the service. At most three, because all events of an
+        // ad are sent together.
         Assert.InRange(slow.Requests, 2, 3);
     }
 

@@ -80,7 +80,7 @@ internal static class StartBench
             using var stage = new Stage();
 
             // Add this component before the scene, because the scene's services start immediately after the first
-            // picture.
+            // frame.
             stage.Root.Add(new SceneObject("Measure") { new Measure(window, isRecording) });
             stage.Open(FirstScene.Build());
             window.Run(stage);

@@ -1,7 +1,8 @@
 namespace Lexora.SoundMaker;
 
 /// <summary>
-/// A struck, plucked or brushed instrument. Its sound consists of ringing partials and the noise of the touch.
+/// A struck, plucked or brushed instrument. Its sound consists of decaying partials, and of the noise that the finger,
+/// mallet or brush makes.
 /// </summary>
 public sealed record Instrument
 {
@@ -35,7 +36,10 @@ public sealed record Instrument
     /// <summary>Number of semitones by which a note starts above its pitch.</summary>
     public double Bend { get; init; }
 
-    /// <summary>Time constant in seconds with which a note falls from <see cref="Bend"/> to its pitch.</summary>
+    /// <summary>
+    /// Time constant, in seconds, with which the pitch falls from the raised start to the note's own pitch. See
+    /// <see cref="Bend"/>.
+    /// </summary>
     public double Settle { get; init; } = 0.02;
 
     public double Strum { get; init; } = 0.012;

@@ -20,8 +20,8 @@ internal sealed class ReferenceGame(TestGame player, IReadOnlyList<GameWindow> w
     public void StartMirroring() => player.Screen.PointerMoved += MirrorPointer;
 
     /// <summary>
-    /// Waits until the real windows have caught up with the reference game. Waits 30% longer than the time that was
-    /// simulated since the last call, in case the machine is busy.
+    /// Waits until the real windows have caught up, because they run in real time and this game doesn't. Waits 30%
+    /// longer than the time that was simulated since the last call, in case the machine is busy.
     /// </summary>
     public void WaitForWindows()
     {

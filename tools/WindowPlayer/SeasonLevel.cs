@@ -14,7 +14,7 @@ internal static class SeasonLevel
         return $"Won the first level of {Win(session, language)}";
     }
 
-    /// <returns>The name of the event, with the language.</returns>
+    /// <returns>The prefix of the screenshots' file names, with the language and the event's ID.</returns>
     public static string Win(ReturningPlayer session, string language)
     {
         var player = session.Player;

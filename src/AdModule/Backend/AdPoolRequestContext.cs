@@ -12,7 +12,7 @@ internal sealed class AdPoolRequestContext
 
     public List<PurchaseRecord> Purchases { get; } = [];
 
-    /// <summary>The ads that were selected for showing, grouped by the type of their ad unit.</summary>
+    /// <summary>The ads that the module has selected to show, grouped by the type of their ad unit.</summary>
     public IReadOnlyDictionary<AdUnitType, List<AdCacheEntry>> ShownAds { get; } =
         new Dictionary<AdUnitType, List<AdCacheEntry>> { [AdUnitType.Interstitial] = [], [AdUnitType.Rewarded] = [] };
 

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>How the ad units of one full-screen type are loaded, according to the game's settings.</summary>
+/// <summary>The game's settings for loading one type of full-screen ads.</summary>
 internal sealed class AdFormatLoadingConfig
 {
     private const int DefaultRecacheInterval = 60;

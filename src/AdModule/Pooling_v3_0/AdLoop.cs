@@ -12,7 +12,8 @@ internal sealed record AdLoopServices(
 );
 
 /// <summary>
-/// Loads an ad unit with the backend's settings. The game's settings apply where the backend has sent none.
+/// Loads the ads of one ad unit with the backend's settings. Uses the game's settings for values that the backend
+/// hasn't sent.
 /// </summary>
 internal sealed class AdLoop : FullscreenAdLoop
 {

@@ -1,8 +1,8 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
 /// <summary>
-/// Disables the network's own retries for the ad units marked by the backend, and lists marked ad units in
-/// <c>disable_b2b_ad_unit_ids</c>. Uses all ad units if the backend has sent none for this session.
+/// Applies the ad network's extra parameters to the ad units that the backend has marked. If the backend has sent no ad
+/// units for this session, applies them to all ad units.
 /// </summary>
 internal sealed class MaxAdUnitExtraParameters(
     IMediationSdk network,

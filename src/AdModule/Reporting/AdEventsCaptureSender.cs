@@ -6,7 +6,7 @@ namespace EmberwickGames.Ads.Internal;
 /// <summary>Sends events to the backend's analytics service, as long as the player allows it.</summary>
 internal sealed class AdEventsCaptureSender(Func<bool> isAllowed) : IUserPropertyCounter
 {
-    /// <summary>Name of the event parameter that the analytics service uses in calculations.</summary>
+    /// <summary>Name of the event parameter that is also sent as a <see cref="ComputedEventProperty"/>.</summary>
     private const string ComputedKey = "ad_value";
 
     private ISkyloomSdk? sdk;

@@ -1,8 +1,10 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Reports full-screen ads that were requested but not shown, with the errors of their loads.</summary>
-/// <param name="unit">The ad unit that the game uses.</param>
-/// <param name="flow">Returns how the last ad was selected.</param>
+/// <summary>
+/// Reports full-screen ads that were requested but not shown, with the load errors that preceded the request.
+/// </summary>
+/// <param name="unit">The ad unit from which the game requests ads.</param>
+/// <param name="flow">Returns analytics parameters that describe how the last ad was selected.</param>
 internal abstract class AdNotStartedAnalytics(
     AdUnitType type,
     AnalyticsSenders senders,

@@ -1,6 +1,9 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Starts the loading strategy from the settings. If v3.0 fails, the module falls back to v2.6.</summary>
+/// <summary>
+/// The ad module. Starts the loading strategy that the settings select, v2.6 or v3.0. If v3.0 fails, starts v2.6
+/// instead.
+/// </summary>
 internal sealed class AdvertisementModule(
     AdUnitLoadStrategyProvider strategy,
     Pooling_v2_6.AdvertisementModuleEntryPoint_v2_6 older,

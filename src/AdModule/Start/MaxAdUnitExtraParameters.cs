@@ -1,8 +1,8 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
-/// Sets the ad network's parameters for ad units: which it must not reload itself, and which are listed in
-/// <c>disable_b2b_ad_unit_ids</c>.
+/// Sets two parameters of the ad network: one disables the network's own retries for some ad units, the other lists ad
+/// units in <c>disable_b2b_ad_unit_ids</c>.
 /// </summary>
 internal abstract class MaxAdUnitExtraParameters(IMediationSdk network)
 {

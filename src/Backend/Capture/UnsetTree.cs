@@ -36,8 +36,8 @@ internal static class UnsetTree
     }
 
     /// <summary>
-    /// Converts a list. A list of simple values becomes a single null. If it contains structs or lists, its strings
-    /// become nulls and its other simple values are omitted.
+    /// Converts a list. If it contains only simple values, the result is a single null. Otherwise, its structs and
+    /// lists are converted, its strings become nulls, and its other values are omitted.
     /// </summary>
     private static Value? OfList(IReadOnlyCollection<Value> elements)
     {

@@ -8,7 +8,7 @@ public enum SdkErrorKind
     Execution = 3,
 }
 
-/// <summary>The error of a failed operation, reduced to its general kind.</summary>
+/// <summary>An error of an operation. Contains only its general kind, for example a network error.</summary>
 public readonly record struct ApiError(SdkErrorKind Kind)
 {
     public bool IsExecution => Kind == SdkErrorKind.Execution;

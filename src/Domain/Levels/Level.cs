@@ -57,8 +57,8 @@ public class Level
     public string QuoteAuthor => GetQuote()?.GetAuthor() ?? "";
 
     /// <summary>
-    /// Returns the level's words. Those without a text are omitted, so that an index identifies the same word
-    /// everywhere.
+    /// Returns the level's words, without entries that have no text. The index in this list identifies a word in
+    /// layouts and saved boards.
     /// </summary>
     public List<LevelCell> GetWords()
     {

@@ -8,7 +8,9 @@ public static class StartingSequences
 {
     private const int EmojiSeed = 1000;
 
-    /// <summary>Returns the layout for an attempt, counted from 0, and its index.</summary>
+    /// <summary>
+    /// Returns the starting layout for an attempt, and the index of this layout. The first attempt has the number 0.
+    /// </summary>
     public static (List<int> Sequence, int Chosen) GetSequence(Level level, int currentSequenceIndex)
     {
         if (level.type == "emoji")

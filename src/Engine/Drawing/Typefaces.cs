@@ -16,7 +16,7 @@ internal sealed class Typefaces : FontMapper, ICharacterMatcher
 
     private static readonly Dictionary<string, SKTypeface> Open = [];
 
-    /// <summary>Makes the text package use these typefaces.</summary>
+    /// <summary>Makes the text layout library use these typefaces.</summary>
     public static void Install()
     {
         var typefaces = new Typefaces();

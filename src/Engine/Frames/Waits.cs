@@ -62,8 +62,8 @@ internal sealed class Waits(MainThread mainThread)
     }
 
     /// <summary>
-    /// Seconds until the next wait is due. 0 if any wait only needs the next frame. Null if there are no waits, or only
-    /// waits with conditions.
+    /// Seconds until the next wait is due; 0 if it is due in the next frame. Null if there are no waits, or only waits
+    /// for conditions.
     /// </summary>
     public double? UntilNext()
     {

@@ -26,7 +26,10 @@ public sealed partial class Pointer
     /// </summary>
     private EarlyDrag? earlyDrag;
 
-    /// <summary>Finished drags from one object to another that wait to be replayed.</summary>
+    /// <summary>
+    /// Drags that the player started and completed while input was blocked. They are replayed when input is allowed
+    /// again.
+    /// </summary>
     private readonly Queue<EarlyDrag> earlyDrags = [];
 
     private double lastDrop = double.NegativeInfinity;

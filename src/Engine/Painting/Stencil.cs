@@ -13,8 +13,8 @@ public sealed record Stencil
     public int? Outside { get; init; }
 
     /// <summary>
-    /// The layer in which the area of the graphic is marked, except for parts that are clipped because of
-    /// <see cref="Within"/> or <see cref="Outside"/>.
+    /// The layer in which the graphic marks its area. Parts that are clipped because of <see cref="Within"/> or
+    /// <see cref="Outside"/> aren't marked.
     /// </summary>
     public int? Marks { get; init; }
 

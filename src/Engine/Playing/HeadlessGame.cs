@@ -27,7 +27,7 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>If false, the game runs without drawing, which is many times faster.</summary>
     public bool IsDrawn { get; set; } = true;
 
-    /// <summary>Called to draw each frame, instead of drawing it to memory.</summary>
+    /// <summary>Called to draw each frame. If null, frames are drawn to memory.</summary>
     public Action<Painter>? ShowFrame { get; set; }
 
     /// <summary>

@@ -235,7 +235,7 @@ internal sealed partial class SavedFile(string path)
         Absent,
         Damaged,
 
-        /// <summary>The file can't be read, but may be complete.</summary>
+        /// <summary>The file exists but can't be opened. Its content may be intact.</summary>
         Blocked,
 
         /// <summary>Complete, but without a checksum.</summary>

@@ -4,8 +4,8 @@ namespace Vex.Core.Extensions;
 public static class FloatExtension
 {
     /// <summary>
-    /// Rounds down to an integer. Values outside the range of int are clamped, except for positive infinity, which
-    /// gives the minimum.
+    /// Rounds down to an integer. Values outside the range of int are clamped, but positive infinity gives
+    /// <see cref="int.MinValue"/>.
     /// </summary>
     public static int FloorToInt(this float value) =>
         float.IsPositiveInfinity(value) ? int.MinValue : (int)MathF.Floor(value);

@@ -11,7 +11,10 @@ public sealed class NetworkMonitor
     /// <summary>Whether the game uses remote hosts. If not, it works without a network.</summary>
     public Func<bool> UsesRemoteHosts { get; init; } = static () => false;
 
-    /// <summary>A file that simulates the loss of the network while it exists. Null for players.</summary>
+    /// <summary>
+    /// Returns the path of a file for testing. While this file exists, the network counts as unavailable. Null for
+    /// players.
+    /// </summary>
     public Func<string?> OfflineFile { get; init; } = static () => null;
 
     private bool IsAvailable =>

@@ -45,7 +45,9 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     /// <summary>Applies a record's remote variant if it is newer than the current one.</summary>
     public void TryApplyRemote(AbstractConfig config) => TryApply(config, GetNewerVariant(config));
 
-    /// <summary>Whether the loaded remote variant of a record is newer or older than the applied one.</summary>
+    /// <summary>
+    /// Whether the loaded remote variant of a record has a different version than the applied one, newer or older.
+    /// </summary>
     public bool IsOutdated(AbstractConfig config) =>
         GetVariant(config) is { } variant && variant.v != config.LastUpdateTime;
 

@@ -3,8 +3,8 @@ using static Vex.Numbers.GameEventsData;
 namespace Lexora.Analytics;
 
 /// <summary>
-/// Base class of events about the current level. Adds the day of a daily challenge and the origin of the banner ad to
-/// the given parameters.
+/// Base class of events about the current level. Adds the day of a daily challenge, and the waterfall that delivered
+/// the current banner ad, to the given parameters.
 /// </summary>
 public abstract class LevelAnalyticsEvent<T>(params string[] keys)
     : AnalyticsEvent<T>(data =>

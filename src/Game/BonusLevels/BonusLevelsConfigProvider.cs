@@ -45,8 +45,8 @@ public readonly record struct BonusLevelsCollectionDownloadFailure(
 );
 
 /// <summary>
-/// Downloads the bonus level collection of the player's creative segment. The last valid download is cached and used if
-/// the content host can't be reached.
+/// Downloads the collection of bonus levels that the settings assign to the player's creative segment, a feature flag
+/// of the backend. The last valid download is cached and used if the content host can't be reached.
 /// </summary>
 public sealed class BonusLevelsConfigProvider(
     IBonusLevelsConfigBridge configBridge,

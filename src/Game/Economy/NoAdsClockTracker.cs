@@ -181,9 +181,9 @@ public sealed class NoAdsClockTracker
     }
 
     /// <summary>
-    /// Handles a clock that is set back after it had jumped forward. The clock may have been fast since that jump, so
-    /// this restores the start times from before it. Otherwise, the jump would count as elapsed time and use up the
-    /// purchases. Only purchases whose recorded start is now in the future are affected.
+    /// Handles a clock that was set forward and is now set back. It may have been wrong only in between. Purchases
+    /// whose recorded start now lies in the future therefore get back their start times from before the clock was set
+    /// forward. Otherwise, the jump would count as elapsed time and use up these purchases.
     /// </summary>
     private void RestoreStartsFromBeforeJump(GameStatistics game, long now)
     {

@@ -21,7 +21,8 @@ public sealed class HolidayOfferFloatingButton : Component
         return lobbyButton;
     }
 
-    // Re-evaluate the offer when its timer ends. That also happens right after the machine wakes from sleep.
+    // Re-evaluate the offer when its timer ends. If it ends while the machine is asleep, this happens right after
+    // waking.
     protected override void OnCreated() => timer.OnTimerEnd += Offer.Evaluate;
 
     protected override void OnEnabled()

@@ -1,7 +1,7 @@
 namespace Lexora.Configs;
 
 /// <summary>
-/// Number of moves for watching an ad, and the amounts from which rewards are shown with a larger picture.
+/// The number of moves for watching an ad, and the reward amounts from which a larger picture is shown.
 /// </summary>
 public sealed class GeneralSettings : AbstractConfig
 {

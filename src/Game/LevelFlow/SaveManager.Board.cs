@@ -115,7 +115,7 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
         SetOutOfEnergyAdsWatchedInLevelAttempt(gameType, 0);
     }
 
-    /// <summary>Updates the record of the moves that the player has added in this attempt.</summary>
+    /// <summary>Updates the saved numbers of extra moves in this attempt.</summary>
     public void CountAddedMoves(GameType gameType, Action<AddedMoves> count) =>
         ChangeBoard(gameType, board => count(board.addedMoves));
 

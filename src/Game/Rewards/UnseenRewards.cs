@@ -16,8 +16,8 @@ public sealed class UnseenRewards : SceneSingleton<UnseenRewards>, IEventObserve
 
     /// <summary>Excludes granted rewards from the displayed balance until the player has seen them.</summary>
     /// <param name="isPending">
-    /// Returns whether the player still has to see the rewards. Called every frame. Null if the rewards belong to a
-    /// gift that is being opened. They are then excluded until its popup closes.
+    /// Returns whether the player still has to see the rewards. Called every frame. Pass null for the rewards of a gift
+    /// that is being opened, to exclude them until its popup closes.
     /// </param>
     public void HoldBack(IEnumerable<Reward> rewards, Func<bool>? isPending = null) =>
         gifts.Add(([.. rewards], isPending));

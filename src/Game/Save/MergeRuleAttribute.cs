@@ -11,7 +11,7 @@ public sealed class MergeRuleAttribute : Attribute
     public string? With { get; init; }
 
     /// <summary>
-    /// Whether the local record keeps its own object and merges the cloud record's values into it, instead of sharing
+    /// Whether the cloud record's values are merged into the local record's own object. Otherwise, both records share
     /// the cloud record's object.
     /// </summary>
     public bool HasOwnCopy { get; init; }

@@ -40,7 +40,8 @@ public sealed class SplashScreenManager : Component
         LoadingComplete = false;
         await Delay(InitialDelay, Time.Real);
 
-        // Build the scene while other threads unpack the levels.
+        // Build the scene as soon as the save and the settings are loaded. Other threads are still unpacking the
+        // levels.
         await Until(static () => Loaded.HasFlag(LoadedServices.LocalSave | LoadedServices.RemoteConfigs));
         var gameplay = GameplayScene.Build();
         ConfigController.Instance.GetConfig<ColorConfig>();

@@ -66,8 +66,8 @@ public sealed class SeasonEventSaveData
         (boundEventId, boundStartDateUtc) == (eventId, startDateUtc);
 
     /// <summary>
-    /// Makes another run the current one, with its saved progress if there is any. The previous run is kept in <see
-    /// cref="others"/>.
+    /// Makes another event run the current one, and restores its saved progress if there is any. The progress in the
+    /// previous run is kept in <see cref="others"/>.
     /// </summary>
     public void SwitchToLaunch(string eventId, string startDateUtc)
     {

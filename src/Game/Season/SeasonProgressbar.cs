@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.SeasonEvent;
 
-/// <summary>Progress bar for all levels of the event, with a counter to the next gift.</summary>
+/// <summary>Progress bar for all levels of the event. Its counter shows the progress to the next gift.</summary>
 public sealed class SeasonProgressbar : Component
 {
     private const string ADD = "Add";

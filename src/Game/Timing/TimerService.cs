@@ -86,7 +86,9 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
         stage.MachineResumed -= OnMachineSlept;
     }
 
-    /// <summary>Adjusts to a change of the server clock. The jump doesn't count as play time.</summary>
+    /// <summary>
+    /// Shifts the current time after a developer has changed the game's date. The shift doesn't count as play time.
+    /// </summary>
     public void Move(TimeSpan by)
     {
         RecordTimes();

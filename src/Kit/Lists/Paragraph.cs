@@ -1,6 +1,8 @@
 namespace Lexora.Kit;
 
-/// <summary>Makes its box as high as its text, so that cards and lists adapt to it.</summary>
+/// <summary>
+/// Sets the height of a text's box to the height of the text, so that cards and lists can adapt to it.
+/// </summary>
 public sealed class Paragraph : LayoutGroup
 {
     public static SceneObject Build(float width, string words, TextStyle? style = null)

@@ -410,7 +410,8 @@ public static class Icons
     private static Fill WithColor(uint color) => (SKColor)color;
 
     /// <summary>
-    /// Returns a fill that darkens the parts behind it, so that a picture with a single tint has several shades.
+    /// Returns a translucent black fill. It darkens the parts behind it, so that an icon with a single color has
+    /// several shades.
     /// </summary>
     private static Fill Shade(float opacity) => SKColors.Black.Fade(opacity);
 

@@ -26,8 +26,8 @@ internal sealed class PageProcess : IDisposable
     private const int FirstUpdateTimeoutChecks = 100;
 
     /// <summary>
-    /// Number of checks after which a process that was started in advance ends if it has no page yet. Also the maximum
-    /// number of additional checks for a page that gets little CPU time on a busy machine.
+    /// Timeout of a process that was started in advance and has no page yet, as a number of checks. Also the maximum
+    /// extension of a page's timeout on a busy machine.
     /// </summary>
     private const int MaxTimeoutChecks = 600;
 

@@ -21,7 +21,7 @@ public sealed class PastDayTests
         game.Open<DailyChallengePopUpView>();
         game.Wait(0.3);
 
-        // The tutorial starts after a short delay. Earlier clicks have no effect.
+        // The tutorial starts after a short delay. Until then, clicks must have no effect.
         game.Tap("Play");
         game.Screen.Stage.Pointer.ClickSelected();
         Assert.False(DailyChallengeManager.HasActiveLevel);

@@ -59,7 +59,7 @@ public sealed class SaveEngineTests : SaveTest
         }
         else
         {
-            // The file is intact, but the save in it lacks a character.
+            // The file is intact, but a character of the save is missing.
             KeyValueStore.Current.Set("save", "2.0" + KeyValueStore.Current.GetText("save")[4..]);
             KeyValueStore.Current.Flush();
         }
@@ -94,7 +94,7 @@ public sealed class SaveEngineTests : SaveTest
     [Fact]
     public void Save_that_cannot_be_merged_at_startup_keeps_its_progress()
     {
-        // The sum of these purchases exceeds a long, which makes the merge throw.
+        // Save purchases whose sum exceeds the range of long, so that the merge throws an exception.
         var saved = new LocalSaveConfigs { currentLevel = 12, playerInventoryData = { coins = 740, hints = 4 } };
         saved.playerInventoryData.coinLedger.bought["a"] = long.MaxValue;
         saved.playerInventoryData.coinLedger.bought["b"] = long.MaxValue;

@@ -64,7 +64,7 @@ public sealed class TwoDevicesTests : IDisposable
         /// <summary>Collected welcome-back gifts: the number of the gift and the start of its cycle.</summary>
         private readonly HashSet<(int Gift, int CycleStart)> welcomeGifts = [];
 
-        /// <summary>Time of each purchase, by order number.</summary>
+        /// <summary>The time at which each order was placed. The index is the order's number.</summary>
         private readonly List<int> orders = [];
         private readonly HashSet<Device> offline = [];
         private readonly List<Dictionary<string, byte[]>> copies = [];
@@ -81,8 +81,8 @@ public sealed class TwoDevicesTests : IDisposable
         private readonly Dictionary<Device, (bool Coins, bool Hints)> hasOwned = [];
 
         /// <summary>
-        /// Valid range of the player's coins, from the amount without gifts to the amount with all of them. Some gifts
-        /// may be missing, because a merge keeps the larger gift total of the two devices and doesn't add them up.
+        /// Valid range of the player's coins. The maximum includes all gifts. The minimum includes none, because a
+        /// merge can lose gifts: it keeps the larger gift total of the two devices and doesn't add them up.
         /// </summary>
         private (long Min, long Max) coins;
         private (long Min, long Max) hints;
@@ -211,8 +211,8 @@ public sealed class TwoDevicesTests : IDisposable
         }
 
         /// <summary>
-        /// Replaces a device's files by a copy from a backup or from the other device. Unsynced progress would be lost,
-        /// so sync first.
+        /// Replaces a device's files with a backup copy, which may come from the other device. Syncs the device first,
+        /// because unsynced progress would be lost.
         /// </summary>
         private void Restore(Device device, Dictionary<string, byte[]> copy)
         {
@@ -375,9 +375,9 @@ public sealed class TwoDevicesTests : IDisposable
         }
 
         /// <summary>
-        /// Removes the upper limit of the expected coins or hints when a device has used them up. If both devices have
-        /// spent the same coins, the merged balance would be negative. The game raises it to 0, so the player keeps
-        /// more than expected.
+        /// Stops checking the maximum of the coins or hints once a device has spent all of them. The two devices may
+        /// have spent the same coins, which would make the merged balance negative. The game raises it to 0, so the
+        /// player has more than expected.
         /// </summary>
         private void HandleState(Device device, int[] state)
         {

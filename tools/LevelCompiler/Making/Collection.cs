@@ -30,8 +30,8 @@ internal sealed record Collection(
     private const int KnownUpTo = 100;
 
     /// <summary>
-    /// One of this many categories is reserved for the events, and isn't used in the main game up to level
-    /// <see cref="KnownUpTo"/>.
+    /// The share of the categories that is reserved for the events: 4 means every fourth category. The main game only
+    /// uses these after level <see cref="KnownUpTo"/>.
     /// </summary>
     private const int ReservedForEvents = 4;
 

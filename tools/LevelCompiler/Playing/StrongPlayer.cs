@@ -40,8 +40,8 @@ internal sealed class StrongPlayer : Player
             return null;
         }
 
-        // The number of words that are already in place, by row and category, or -1 if a word with planks rules out the
-        // combination.
+        // For each row and category, the number of the category's words that are already in the row. -1 if a word that
+        // can't move rules out this combination.
         var words = new int[rows.Count, categories.Count];
         foreach (var cell in cells)
         {

@@ -20,7 +20,7 @@ internal sealed record LevelsFile
 
     /// <summary>
     /// The names of the word files whose categories have a clever rule, such as a play on letters. Categories with a
-    /// gap in their name always count as clever.
+    /// gap in their name, such as ___ CHAIR, always count as clever.
     /// </summary>
     public IReadOnlyList<string> Clever { get; init; } = [];
 

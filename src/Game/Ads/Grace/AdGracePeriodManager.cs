@@ -89,7 +89,7 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
     }
 
     /// <summary>
-    /// Starts the period without ad breaks that follows a purchase, unless the player has bought ad-free time.
+    /// Starts a period without ad breaks after a purchase, unless the player has bought ad-free time.
     /// </summary>
     public void OnNotify(ItemPurchasedEvent purchased)
     {

@@ -127,7 +127,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
     /// <summary>Returns whether the game is still waiting for the result of the ad.</summary>
     public required Func<bool> IsGameWaiting { get; init; }
 
-    /// <summary>Whether the player has seen that the reward is ready.</summary>
+    /// <summary>Whether the player has watched the ad long enough to earn its reward.</summary>
     public bool IsRewardEarned => isRewarded && state == State.Over;
 
     public bool WasLeftEarly => isRewarded && state != State.Over;

@@ -56,7 +56,7 @@ public sealed partial class HintService
         }
     }
 
-    /// <summary>Plays a hint plan. Returns false if the previous plan is still running.</summary>
+    /// <summary>Starts to show the steps of a hint. Returns false if the previous hint is still being shown.</summary>
     private bool ShowColorLevelHintsForWords(ColorLevelHintStrategy.HintPlan plan)
     {
         if (colorLevelHints is { IsRunning: true })
@@ -69,7 +69,8 @@ public sealed partial class HintService
     }
 
     /// <summary>
-    /// Plays a hint plan step by step. Skips steps that the player has done or made impossible in the meantime.
+    /// Shows the steps of a hint one after another. Skips steps that the player has done or made impossible in the
+    /// meantime.
     /// </summary>
     private async Task PlayColorLevelHints(ColorLevelHintStrategy.HintPlan plan, CancellationToken token)
     {

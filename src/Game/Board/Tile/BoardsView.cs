@@ -78,7 +78,8 @@ public sealed class BoardsView : Component
     public SceneObject GetPlankTarget(int index) => Plank(index).PlankTarget;
 
     /// <summary>
-    /// Checks again whether the tile is uncovered, because falling planks disappear while the tile is disabled.
+    /// Checks again whether a plank still covers the tile. Planks that were falling when the tile was disabled have
+    /// disappeared.
     /// </summary>
     protected override void OnEnabled() => NotifyIfUncovered();
 

@@ -17,7 +17,8 @@ public sealed partial class WordItem
     private static readonly Vector2 DefaultWordPosition = new(0, 5);
 
     /// <summary>
-    /// Identifies the tweens and delayed calls for obstacles. They continue when the tile's movement is stopped.
+    /// The target of all tweens and delayed calls for planks and screwdrivers. It differs from the target of the tile's
+    /// movement, so that stopping the movement doesn't stop them.
     /// </summary>
     private readonly object obstacles = new();
     private readonly List<int> screwdriverIndices = [];

@@ -35,7 +35,6 @@ public sealed class RewardPile : Graphic
         [(0, -46, 80), (-58, -28, 80), (58, -28, 80), (-68, 22, 88), (68, 22, 88), (0, 24, 104)],
     ];
 
-    // Draw the coins of a pile in plain colors, because there are many of them.
     private static readonly SKPaint Side = new() { Color = 0xFFB8741A, IsAntialias = true };
     private static readonly SKPaint Face = new() { Color = 0xFFFFCF60, IsAntialias = true };
 

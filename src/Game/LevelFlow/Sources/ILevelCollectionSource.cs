@@ -8,9 +8,10 @@ public interface ILevelCollectionSource
     Task<Level> GetLevelAsync(int levelNumber, bool forceStreamingAssets);
 
     /// <summary>
-    /// Replaces an unplayable downloaded level, and its whole chunk, with the levels shipped with the game.
+    /// Replaces a downloaded level that can't be played with the level shipped with the game. Also replaces all other
+    /// levels that were downloaded together with it.
     /// </summary>
-    /// <returns>False if the level was a shipped one already.</returns>
+    /// <returns>False if the level had already been replaced.</returns>
     Task<bool> TryUseShippedLevelsAsync(int levelNumber);
 
     /// <summary>

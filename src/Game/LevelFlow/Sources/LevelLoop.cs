@@ -41,7 +41,8 @@ public readonly record struct LevelLoop(int Total, int Base, int Shift)
     private int KnownBase => Total > 0 ? Math.Min(Base, Total) : Base;
 
     /// <summary>
-    /// Whether the player's level maps to a level that was added after they started to repeat the pack.
+    /// Whether the player's level maps to one of the levels that were added to the pack after the player had completed
+    /// it.
     /// </summary>
     public bool IsNew(int level) => HasGrownFor(level) && Shift != 0 && level + Shift > Base && level + Shift <= Total;
 }

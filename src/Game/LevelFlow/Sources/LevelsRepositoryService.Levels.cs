@@ -105,8 +105,8 @@ public sealed partial class LevelsRepositoryService
     }
 
     /// <summary>
-    /// Returns which level of the pack the player gets at the given level number, or -1 if the number is invalid.
-    /// Doesn't change the saved <see cref="LevelLoop"/>.
+    /// Converts the player's level number to a level number of the pack. Returns -1 if it is invalid. Doesn't change
+    /// the saved mapping.
     /// </summary>
     public int GetMappedNormalIndexForDifficulty(int overallLevel, int totalNormal) =>
         overallLevel < 1 ? -1 : GetLoop(totalNormal).IndexOf(overallLevel, Save.HasBoardState(overallLevel));
@@ -179,7 +179,8 @@ public sealed partial class LevelsRepositoryService
                     + $"Current SHA: {LevelsIO.ComputeLevelWordsSHA(level.wordsRaw)}. Level pack has changed. Clearing board state to prevent data corruption."
             );
 
-            // Remove the board. If the language's levels are only temporarily unreadable, keep a copy for later.
+            // Discard the saved board. Keep a copy if it only seems invalid because the levels of its language
+            // currently can't be read.
             Save.BoardState = null;
             Save.BoardSetAside = unreadableLanguage.Length > 0 ? board : null;
             Save.ResetLevelStatistics(gameType);
@@ -237,8 +238,8 @@ public sealed partial class LevelsRepositoryService
     }
 
     /// <summary>
-    /// Resets the saved level mapping after a language change. Packs differ in size, so a larger pack in the new
-    /// language would look as if levels had been added, and the player would get old levels again.
+    /// Resets the saved level mapping after a language change, because it depends on the size of the pack. Otherwise, a
+    /// larger pack in the new language would be mistaken for a pack to which levels were added.
     /// </summary>
     private void ResetLoopOfOtherLanguage()
     {

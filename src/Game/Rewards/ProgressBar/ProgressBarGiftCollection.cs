@@ -91,9 +91,9 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
         FindLevels().Take(index).LastOrDefault(static level => level != null) ?? FirstLevel;
 
     /// <summary>
-    /// Returns the level at which the player reaches each step of the progress bar. These levels never decrease. A step
-    /// whose configured level is too low is reached together with the previous step. A step whose configured level is
-    /// higher than those of the following steps would block them, so its level is null and it is skipped.
+    /// Returns the level at which the player reaches each step of the progress bar. If a step is configured with a
+    /// lower level than the previous step, both are reached together. If its level is higher than those of the
+    /// following steps, it would block them, so it is skipped and its level is null.
     /// </summary>
     private List<int?> FindLevels()
     {
