@@ -8,7 +8,7 @@ PageWorker.RunIfRequested(args);
 // Options:
 //   --log             writes the log to the console
 //   --log-calls       writes all calls to the backend to the console
-//   --workshop        opens the workshop instead of the game
+//   --workshop        opens a small demo of the engine instead of the game
 //   --draw memory     draws with the CPU ("--draw card": with the GPU)
 //   --language ar     selects a language permanently
 Log.Enabled = args.Contains("--log");

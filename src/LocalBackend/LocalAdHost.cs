@@ -18,7 +18,9 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
 {
     private const int TagLength = 16;
 
-    /// <summary>Time from which the next interstitial is allowed, by the ID of the ad module's run.</summary>
+    /// <summary>
+    /// Time from which the next interstitial is allowed. The key is an ID that the ad module creates at each start.
+    /// </summary>
     private readonly Dictionary<string, DateTime> nextInterstitials = [];
 
     private int responseCount;

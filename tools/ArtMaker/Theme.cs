@@ -1,6 +1,6 @@
 namespace Lexora.ArtMaker;
 
-/// <summary>The look of one season event: its colors, its sign and its landscape.</summary>
+/// <summary>The look of one season event: its colors, its emblem and its landscape.</summary>
 internal sealed record Theme(string Name, string Season, ArtColors Colors, ColorShades Shades)
 {
     private static readonly SKColor[] DarkButton = [0xFF6B4070, 0xFF5B345F];

@@ -22,7 +22,8 @@ internal static class EventPictures
             Locally.SaveDeviceLanguageCode(language);
             using (new TestGame())
             {
-                // Show another season in each language. The offset takes effect after a restart.
+                // Show a different season in each language. Change the date in a separate run of the game, because the
+                // change only takes effect after a restart.
                 CalendarOffset.Days = index * DaysPerSeason;
             }
 

@@ -16,7 +16,7 @@ internal sealed record GamePlan
         UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow,
     };
 
-    /// <summary>Number of levels of each game.</summary>
+    /// <summary>Number of levels that are generated for each mini-game.</summary>
     public required int Variants { get; init; }
 
     public required IReadOnlyDictionary<string, Game> Games { get; init; }

@@ -27,7 +27,10 @@ public sealed record Instrument
     /// </summary>
     public double Softness { get; init; } = 0.4;
 
-    /// <summary>Cents between the two sine waves of each partial, which are panned apart.</summary>
+    /// <summary>
+    /// Each partial consists of two sine waves, one further to the left and one further to the right. This is the
+    /// difference between their pitches, in cents.
+    /// </summary>
     public double Detune { get; init; } = 3;
 
     /// <summary>Maximum random deviation of the pitch in cents, so that repeated strokes differ.</summary>

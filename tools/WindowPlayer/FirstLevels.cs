@@ -96,8 +96,8 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
             return;
         }
 
-        // A single window can't be compared with another one, so compare its analytics events with those of the
-        // reference game.
+        // With a single window, there are no other screenshots to compare. Compare the window's analytics events with
+        // those of the headless reference game instead.
         if (stepTracker != null)
         {
             stepTracker.WaitForWindow(isIdle: false);

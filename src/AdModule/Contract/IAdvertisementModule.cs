@@ -91,7 +91,10 @@ public interface IAdSessionAnalyticsCounters
     int FullscreenTotal { get; }
 }
 
-/// <summary>When the backend allows the next interstitial; null until the backend has sent it.</summary>
+/// <summary>
+/// The time from which the backend allows the next interstitial, and the time at which it decided this. Both are null
+/// until the backend has sent them.
+/// </summary>
 public interface ICooldownSettings
 {
     DateTime? NextInterAllowed { get; }

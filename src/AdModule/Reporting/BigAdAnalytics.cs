@@ -93,7 +93,8 @@ internal abstract class BigAdAnalytics(
     }
 
     /// <summary>
-    /// Adds the game's parameters, which replace existing ones. Does nothing if another ad type was requested.
+    /// Adds the parameters that the game passed with its ad request, and overwrites existing ones. Does nothing if the
+    /// game requested another ad type.
     /// </summary>
     private void AddGameParameters(
         EventParameters parameters,

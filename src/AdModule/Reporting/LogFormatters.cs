@@ -19,9 +19,7 @@ internal sealed class VersionTaggedLogFormatter(AdUnitLoadStrategyProvider strat
 /// <summary>Encodes lines so that they can't be read without the key.</summary>
 internal sealed class ScrambledLogFormatter(VersionTaggedLogFormatter inner, string key)
 {
-    /// <summary>
-    /// An internal marker that a log line can contain. It is removed, so that it never appears in the log.
-    /// </summary>
+    /// <summary>Marker that is removed from log lines. Lines with this marker are encoded like all others.</summary>
     private const string Marker = "\u0001NOENC\u0001";
 
     private bool isPlain;

@@ -79,7 +79,9 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
             _ => "Unknown",
         };
 
-    /// <summary>Reads a value that the request doesn't require. Only its length is logged.</summary>
+    /// <summary>
+    /// Returns a value, or an empty text if it can't be read. Logs only its length, because it can identify the player.
+    /// </summary>
     private static string ReadOptional(string name, Func<string> read)
     {
         try

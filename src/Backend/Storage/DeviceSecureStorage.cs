@@ -1,6 +1,6 @@
 namespace Skyloom.LocalStorage;
 
-/// <summary>Stores messages and binary data in the platform's secure storage.</summary>
+/// <summary>Stores Protobuf messages and binary data in the platform's secure storage.</summary>
 public interface IDeviceSecureStorage
 {
     int Save(string key, IMessage message);

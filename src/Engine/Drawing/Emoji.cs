@@ -26,7 +26,7 @@ public sealed class Emoji
     internal const float Advance = 1.245f;
 
     /// <summary>
-    /// Character that selects the emoji form of the character before it, if that one also has a text form.
+    /// Unicode variation selector. After a character that can be shown as text or as an emoji, it selects the emoji.
     /// </summary>
     private const char VariationSelector = '\uFE0F';
 

@@ -20,9 +20,9 @@ public sealed partial class Pointer
     private const double MaxMoveTime = 0.5;
 
     /// <summary>
-    /// The current press if it started while input was blocked, or where an object may still arrive. If it becomes a
-    /// drag, it is replayed as soon as that is possible. Clicks aren't replayed, because a late click would surprise the
-    /// player.
+    /// A press that started while input was blocked: its position, and the draggable object there, or null if an object
+    /// was still moving to that position. If the press becomes a drag, it is replayed when input is allowed again.
+    /// Clicks aren't replayed, because a late click would surprise the player.
     /// </summary>
     private EarlyDrag? earlyDrag;
 

@@ -6,10 +6,14 @@ namespace Lexora.Engine;
 /// </summary>
 public sealed record Stencil
 {
-    /// <summary>The graphic is only visible within the marked areas of this layer.</summary>
+    /// <summary>
+    /// Number of a stencil layer. The graphic is only visible within the areas that are marked in this layer.
+    /// </summary>
     public int? Within { get; init; }
 
-    /// <summary>The marked areas of this layer are cut out of the graphic.</summary>
+    /// <summary>
+    /// Number of a stencil layer. The areas that are marked in this layer are cut out of the graphic.
+    /// </summary>
     public int? Outside { get; init; }
 
     /// <summary>

@@ -41,9 +41,9 @@ internal sealed partial class SavedFile(string path)
     public bool HasLostData { get; private set; }
 
     /// <summary>
-    /// Returns the newest complete copy. Files from old versions and files edited by hand have no checksum, so they may
-    /// still be damaged. If the newest copy is such a file, or if no copy is complete, all other copies follow, newest
-    /// first.
+    /// Returns the newest complete copy if its checksum proves that it is intact. Otherwise returns all copies, so that
+    /// the caller can validate their content: first the newest complete one, then the others, newest first. Files from
+    /// old versions and files edited by hand have no checksum.
     /// </summary>
     public IReadOnlyList<string[]> Read()
     {

@@ -88,7 +88,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
             }
         );
 
-    /// <summary>Waits until all calls are written.</summary>
+    /// <summary>Waits until all analytics calls are written to the file.</summary>
     public void Finish() => writing.Wait();
 
     void IFirebase.SetUserId(string id) => Write(AnalyticsService.Firebase, "user_id", id);

@@ -58,7 +58,9 @@ public abstract class NumbersBase
         EventParameters? data
     );
 
-    /// <summary>Does nothing by default, for services that receive purchases from the store itself.</summary>
+    /// <summary>
+    /// Reports a purchase. Does nothing by default, because some services receive purchases directly from the store.
+    /// </summary>
     protected virtual void SendIapCompletedEventInternal(
         string key,
         IAPSuccessEventData eventData,

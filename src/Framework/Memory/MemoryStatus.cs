@@ -1,7 +1,8 @@
 namespace Vex.Services;
 
 /// <summary>
-/// Memory pressure. The value is the index of the lowest memory limit that has been reached, or -1 if none has.
+/// Memory pressure. It rises by one level for each limit in <see cref="MemorySettings"/> that the available memory
+/// falls below.
 /// </summary>
 public enum MemoryUsageLevel
 {
@@ -21,7 +22,9 @@ public sealed class MemoryStatus
 
     public float FreeMemoryPercent { get; internal set; } = -1;
 
-    /// <summary>The lowest memory limit that has been reached, in megabytes; -1 if none has.</summary>
+    /// <summary>
+    /// The lowest limit that the available memory has fallen below, in megabytes; -1 if it is above all limits.
+    /// </summary>
     public int MemoryThreshold { get; internal set; } = -1;
 }
 

@@ -9,13 +9,16 @@ namespace Lexora.Configs;
 /// </summary>
 public static class SaveSanitizer
 {
-    /// <summary>The last valid year. A wrong clock may be off by a century, but not by ten.</summary>
+    /// <summary>
+    /// The last valid year. It lies far in the future, because a wrong clock can be off by a century.
+    /// </summary>
     public const int MaxYear = 2999;
 
     private const int MaxValue = 1_000_000_000;
 
     /// <summary>
-    /// Limit for amounts of money in billionths of a currency. The sum of 100 such values still fits into a long.
+    /// Maximum amount of money, in billionths of a dollar or other currency unit. The sum of 100 such amounts still
+    /// fits into a long.
     /// </summary>
     private const long MaxBillionths = 10_000_000_000_000_000;
 

@@ -56,7 +56,7 @@ public sealed partial class AdsManager
         string day = ""
     )
     {
-        // Only one ad can be requested at a time. Don't show a message while another request is pending.
+        // Only one ad can be requested at a time. If another request is pending, reject this one without a message.
         if (!isAvailable || current != null)
         {
             if (current == null)

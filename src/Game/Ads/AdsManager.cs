@@ -150,7 +150,8 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
     }
 
     /// <summary>
-    /// Hides the banner. Other screens then use the space of the banner, but the board doesn't move during a level.
+    /// Hides the banner. Other screens can then use its space. The board doesn't, because it must not move during a
+    /// level.
     /// </summary>
     public void HideBanner()
     {

@@ -1,6 +1,8 @@
 namespace Lexora.Managers;
 
-/// <content>Glue, planks and screwdrivers on the tiles, and completions on a restored board.</content>
+/// <content>
+/// Sets up and removes glue, planks and screwdrivers, and finds the completed categories of a restored board.
+/// </content>
 public sealed partial class WordManager : IObstacles
 {
     /// <summary>Categories that were already complete on a restored board. Null on a new board.</summary>
@@ -108,7 +110,9 @@ public sealed partial class WordManager : IObstacles
     public void TryUnboardWord(int screwdriverIndex, int targetBoardedWordIndex) =>
         GetWordBySequenceIndex(targetBoardedWordIndex)?.TryUnboard(screwdriverIndex);
 
-    /// <summary>The direction from a screwdriver to the covered tile.</summary>
+    /// <summary>
+    /// Returns the directions from a screwdriver to the tile whose plank it removes, for example up and left.
+    /// </summary>
     public List<GridDirection> GetScrewdriverDirections(WordItem screwdriverWord, int targetBoardedWordIndex) =>
         GetWordBySequenceIndex(targetBoardedWordIndex) is { } target
             ? GetRelativeDirections(screwdriverWord, target)

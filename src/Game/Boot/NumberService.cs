@@ -10,7 +10,7 @@ public sealed class NumberService : Component, IService
     public NumbersSettings numbersSettings { get; } = new();
 
     /// <summary>
-    /// Creates the adapters of the services. Events that are sent from now on are queued until the services start.
+    /// Creates an adapter for each analytics service. The adapters queue events until the services are started.
     /// </summary>
     public void SetupNumbers()
     {

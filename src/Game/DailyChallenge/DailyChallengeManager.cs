@@ -219,7 +219,10 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
         await PopUpsManager.WhenAllClosed(token);
     }
 
-    /// <summary>Shows the introduction in the lobby, once. It unlocks the lobby button.</summary>
+    /// <summary>
+    /// Shows the popup that introduces the daily challenge, unless the player has already seen it. The lobby button
+    /// stays locked until the player has seen this popup.
+    /// </summary>
     public void TryShowSplash()
     {
         if (IsEnabled && IsUnlocked && !IsSplashShown)

@@ -13,9 +13,7 @@ public sealed class EconomyConfig : AbstractConfig
     [NonNegative]
     public int extraEnergyMultiplier = 2;
 
-    /// <summary>
-    /// The ways in which players can pay for extra moves, as the number of a <see cref="ReviveMode"/>.
-    /// </summary>
+    /// <summary>How players can pay for extra moves: the numeric value of a <see cref="ReviveMode"/>.</summary>
     public int reviveMode = (int)ReviveMode.CoinsOrAd;
 
     /// <summary>Whether each purchase of moves doubles the price of the next one in the same attempt.</summary>

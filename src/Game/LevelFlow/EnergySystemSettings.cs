@@ -8,7 +8,7 @@ public sealed class EnergySystemSettings : AbstractConfig
 
     public int maxRewarded = 2;
 
-    /// <summary>Minutes until all ads for more moves are available again.</summary>
+    /// <summary>Cooldown in minutes after the player has watched the maximum number of ads for more moves.</summary>
     public int maxResetTime = 1440;
 
     /// <summary>If not 0, moves can be bought with coins.</summary>

@@ -72,7 +72,8 @@ public sealed partial class LevelManager
     public LevelDifficultyState GetCurrentLevelDifficulty() => GetLevelDifficulty(CurrentLoadedLevel);
 
     /// <summary>
-    /// Returns the visual theme of a level. Hard levels have the hard theme even if hard levels are disabled.
+    /// Returns the visual theme of a level. A hard level keeps the hard theme even if the settings treat hard levels as
+    /// normal ones.
     /// </summary>
     public LevelModeUI GetLevelModeUI(Level? level, GameType gameType, bool levelComplete) =>
         GameMode.Of(gameType).GetSharedLevelMode(levelComplete)

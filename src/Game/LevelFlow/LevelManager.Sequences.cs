@@ -28,8 +28,8 @@ public sealed partial class LevelManager
     }
 
     /// <summary>
-    /// Generates a shuffled layout. Categories that contain the icon of a picture category come last, so that they
-    /// start hidden.
+    /// Generates a random layout. The first words are visible and the others hidden. Categories that can only be
+    /// completed with the icon of a merged picture come last, so that they start hidden.
     /// </summary>
     private List<int> MakeSequence(Level level, int seed)
     {

@@ -33,7 +33,7 @@ public sealed class LevelScrollRect : Component, IPointerDrag
 
     public float firstLevelSnapThreshold { get; init; } = 50;
 
-    /// <summary>How many of the first and last levels count as the edge of the path.</summary>
+    /// <summary>Number of levels at each end of the path that count as its edge.</summary>
     public int edgeLevelCount { get; init; } = 3;
 
     public int currentLevel { get; private set; } = 1;

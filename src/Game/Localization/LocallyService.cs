@@ -14,7 +14,7 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
 
     public void Initialize()
     {
-        // Raise the event even if the service has already initialized itself, because the caller waits for it.
+        // Raise the event even if the texts are already initialized, because the caller waits for it.
         if (Locally.IsInitialised)
         {
             OnInitialized?.Invoke();

@@ -18,7 +18,10 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
     /// <summary>Raised when the player has refused notifications.</summary>
     public event Action? OnFailedToInitialize;
 
-    /// <summary>Number of times that the player was asked for the permission. They are only asked once.</summary>
+    /// <summary>
+    /// Number of times that the player was asked for the permission to show notifications. Only 0 or 1, because the
+    /// game doesn't ask again.
+    /// </summary>
     public static int PermissionRequestCount
     {
         get => KeyValueStore.Current.GetInt(PermissionRequestCountKey, 0);

@@ -189,9 +189,9 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     }
 
     /// <summary>
-    /// Counts changes under the name of this session until the next response from the cloud. Before that, the device's
-    /// own name isn't safe to use: if the data folder was copied from another device or restored from a backup, the
-    /// cloud can already contain other changes under this name.
+    /// When the player returns to the window, counts changes under a temporary name until the next response from the
+    /// cloud. The device's own name isn't safe before that: if the data folder was copied from another device or
+    /// restored from a backup, the cloud can already contain other changes under this name.
     /// </summary>
     private void UseSessionName(bool isFocused)
     {

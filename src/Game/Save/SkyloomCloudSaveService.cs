@@ -280,8 +280,8 @@ public sealed class SkyloomCloudSaveService : ISaveService
             return null;
         }
 
-        // The player is still busy with a popup and isn't waiting for the save yet. Wait for a late response, and try
-        // again when the popup closes.
+        // All attempts have failed, but the player is still busy, for example with a popup, and isn't waiting for the
+        // save. Keep waiting for a late response, and start again once the player is waiting.
         await skyloomService.Until(() => response.Task.IsCompleted || !isPlayerBusy());
         return response.Task.IsCompleted ? await response.Task : await RequestStates();
 

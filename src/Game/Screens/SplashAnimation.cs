@@ -88,8 +88,8 @@ public sealed class SplashAnimation : Component
     protected override void OnDisabled() => PopUpsManager.OnPopupShow -= HideWordMarkBehindPopUp;
 
     /// <summary>
-    /// Hides the logo while a popup would cover only a part of it. It reappears when no other popup follows. A popup
-    /// that covers the complete logo leaves it visible.
+    /// Hides the logo if a popup covers only a part of it, and shows it again when no other popup follows. A logo that
+    /// is completely covered doesn't need to be hidden.
     /// </summary>
     private void HideWordMarkBehindPopUp()
     {

@@ -59,7 +59,9 @@ public sealed class TransitionScreen : Component
     /// <summary>Whether the cover is still rising and a part of the previous screen is visible.</summary>
     public bool IsRising => _animator.CurrentState == APPEAR_STATE;
 
-    /// <summary>Seconds from the start of <see cref="Show"/> until the cover sinks again.</summary>
+    /// <summary>
+    /// Minimum time in seconds for which <see cref="Show"/> covers the screen, including the opening animation.
+    /// </summary>
     public float transitionTime { get; init; } = CoverTime;
 
     private Action? OnTransitionCallback { get; set; }

@@ -74,7 +74,7 @@ public sealed class SeasonEventSaveData
         var previous = new SeasonEventSaveData();
         previous.Join(this);
 
-        // Prefer the run with this start date. A run whose date couldn't be parsed was saved without one.
+        // If no saved run has this start date, use one without a date. Its date couldn't be parsed when it was saved.
         var next = others.Find(launch => launch.IsLaunch(eventId, startDateUtc))
             ?? others.Find(launch => launch.IsLaunch(eventId, ""))
             ?? new() { boundEventId = eventId };

@@ -111,7 +111,7 @@ public sealed class ArtColors
     public SKColor[] sky = [];
     public SKColor[] ridges = [];
 
-    /// <summary>Factor for the height of the hills. Less than 1 makes them flat, like waves on water.</summary>
+    /// <summary>Factor for the height of the hills. Values below 1 make them flatter.</summary>
     public float swell = 1;
 
     /// <summary>How much the nearest hill of the background darkens toward the bottom of the screen, 0 to 1.</summary>

@@ -103,7 +103,7 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
         }
     }
 
-    /// <summary>Factor for the height of the hills. Less than 1 makes them flat, like waves on water.</summary>
+    /// <summary>Factor for the height of the hills. Values below 1 make them flatter.</summary>
     public float Swell { get; init; } = 1;
 
     public bool HasGroves { get; init; } = true;

@@ -56,7 +56,8 @@ internal sealed partial class CanvasContext
         EnsureCurrentPoint(x1, y1);
         path.ArcTo(x1, y1, x2, y2, radius);
 
-        // Calculate the end of the arc, which is the next current point. It lies on the line between the two points.
+        // Calculate the end of the arc, where the next part of the path starts. It lies on the line from (x1, y1) to
+        // (x2, y2).
         var corner = new SKPoint(x1, y1);
         var toNext = new SKPoint(x2, y2) - corner;
         var toLast = last - corner;

@@ -108,8 +108,8 @@ public static class VectorExtensions
         corners is { Count: > 0 } ? corners.Aggregate(Vector3.Add) / corners.Count : Vector3.Zero;
 
     /// <summary>
-    /// Decreases the scale step by step until a square with this side length around the target fits into the box. If
-    /// none fits, returns the first value at or below the minimum.
+    /// Returns the side length of a square around the target that fits into the box. Tries smaller and smaller values,
+    /// from one step below the maximum. If none fits, returns the first value at or below the minimum.
     /// </summary>
     public static float ScaleItemToFit(float minimumScale, float maximumScale, float step, Box holder, Vector2 target)
     {

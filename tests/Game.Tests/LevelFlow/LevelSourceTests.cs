@@ -67,8 +67,8 @@ public sealed class LevelSourceTests : FlowTest
         Assert.NotNull(level.Result.wordsRaw);
         Assert.Empty(CachedFiles);
 
-        // The server has 500 levels, but only 300 are shipped with the game. After a later level fails to load, only
-        // those 300 count.
+        // The server has 500 levels, but only 300 are shipped with the game. When a level above 300 can't be
+        // downloaded, the total changes to 300.
         Assert.Equal(500, source.TotalLevels);
         var later = source.GetLevelAsync(312, false);
         Finish(later.ContinueWith(static _ => { }));

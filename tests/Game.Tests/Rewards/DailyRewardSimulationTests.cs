@@ -169,7 +169,8 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
     }
 
     /// <summary>
-    /// Adds the play time since the last call to the current day, or to the latest day if the date was set back.
+    /// Measures the play time since the previous call, and adds it to the total of the current day. If the date was set
+    /// back, it is added to the latest day instead.
     /// </summary>
     private void Look()
     {

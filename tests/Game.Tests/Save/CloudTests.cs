@@ -106,7 +106,7 @@ public sealed class CloudTests : SaveTest
             Assert.Contains("at Lexora.Configs.PlayerInventoryData.Merge", error);
         });
 
-        // The player's own changes are saved on the device meanwhile.
+        // Although the merge fails, new changes by the player are still saved on the device.
         SaveManager.Hints = 4;
         Run(2);
         Assert.NotEqual(file, KeyValueStore.Current.GetText("save"));

@@ -132,8 +132,7 @@ public sealed class TwoDevicesTests : IDisposable
                 Open(device);
                 var state = device.Do($"wait 2");
 
-                // After a clock error the exact time is unknown, but no order may provide more ad-free time than it
-                // contains.
+                // After a clock error, the exact ad-free time is unknown, but it can't exceed the total of all orders.
                 var hours = (
                     Min: (adFreeEnd.Min - now) / Hour,
                     Max: hasHadClockError

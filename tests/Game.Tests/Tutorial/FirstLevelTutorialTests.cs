@@ -51,7 +51,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
         Assert.True(SaveManager.IsContinueLevelCompleted);
         Assert.Empty(game.Errors);
 
-        // Waits for the tutorial and makes the drag that its hand shows.
+        // Waits for a tutorial and makes the move that it shows.
         void Follow<T>(int found)
             where T : DragTutorial
         {

@@ -8,8 +8,8 @@ namespace Lexora.LevelCompiler.Checking;
 internal static class Warnings
 {
     /// <summary>
-    /// The minimum length of a word to report if another word contains it. Shorter words are part of many others by
-    /// chance.
+    /// If a word is part of another word in its category, there is only a warning if it has at least this many letters.
+    /// Shorter words are part of many others by chance.
     /// </summary>
     private const int ShortestPart = 4;
 

@@ -74,7 +74,9 @@ internal sealed record Collection(
     /// <summary>The number of levels before a category is used again, if the language has enough categories.</summary>
     public int Rest { get; private init; } = 20;
 
-    /// <summary>Generates the levels that a language requests, or fewer if it doesn't have enough words.</summary>
+    /// <summary>
+    /// Generates the levels for a language. There are fewer levels than planned if it doesn't have enough words.
+    /// </summary>
     /// <param name="others">
     /// The levels of the main game. A new level has no category in common with the main game's level of the same
     /// number.

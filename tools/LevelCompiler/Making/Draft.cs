@@ -22,8 +22,8 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
     private readonly List<RequiredWord> required = [];
 
     /// <summary>
-    /// Words that the level has in <c>levels.generated</c>. People have reviewed them, so they aren't replaced just
-    /// because they probably fit another category.
+    /// Words from the reviewed version of this level. They aren't replaced just because they probably fit another
+    /// category.
     /// </summary>
     private readonly HashSet<Word> reviewed = [];
 

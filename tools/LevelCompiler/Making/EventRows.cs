@@ -25,7 +25,7 @@ internal static class EventRows
 
     private const int MaxSwaps = 40_000;
 
-    /// <summary>How many categories an event needs for sets of this size.</summary>
+    /// <summary>Returns how many categories an event needs if each of its sets has this number of levels.</summary>
     public static int Needed(int levels) => Sets * PoolFor(levels) * 2 / 3;
 
     /// <summary>Returns the names of the categories for each level of a set.</summary>

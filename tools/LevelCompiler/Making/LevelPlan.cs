@@ -32,11 +32,14 @@ internal static class LevelPlan
     private const int EasyUpTo = 10;
 
     /// <summary>
-    /// From this level on, some rows of a level should have a clever rule, such as a play on letters.
+    /// From this level on, levels should contain categories with a clever rule, such as a gap to fill or a play on
+    /// letters.
     /// </summary>
     private const int CleverFrom = 12;
 
-    /// <summary>How many rows of a level should have a clever rule. More would make such rules repetitive.</summary>
+    /// <summary>
+    /// How many categories of a level should have a clever rule. More would make such rules repetitive.
+    /// </summary>
     private const int CleverRows = 2;
 
     /// <summary>
@@ -45,7 +48,7 @@ internal static class LevelPlan
     /// </summary>
     private const double EventProgress = 0.25;
 
-    /// <summary>The number of moves in event levels is planned as for this level of the main game.</summary>
+    /// <summary>Event levels give as many moves as this level of the main game.</summary>
     private const int EventLevel = 60;
 
     /// <summary>The planned share of players who win on the first try, on ordinary and on hard levels.</summary>

@@ -13,7 +13,7 @@ internal sealed record LevelShape(int Rows)
     /// </summary>
     public const int BestKnown = 6;
 
-    /// <summary>Value of <see cref="Moves"/> for the easiest arrangements.</summary>
+    /// <summary>Value of <see cref="Moves"/> that selects the arrangements with the fewest moves.</summary>
     public const int FewestMoves = 0;
 
     /// <summary>The grid size in the format of level records.</summary>
@@ -33,7 +33,7 @@ internal sealed record LevelShape(int Rows)
     /// </summary>
     public int MisleadingWords { get; init; }
 
-    /// <summary>How many rows of the level should have a clever rule, such as a play on letters.</summary>
+    /// <summary>How many categories should have a clever rule, such as a gap to fill or a play on letters.</summary>
     public int CleverRows { get; init; }
 
     /// <summary>The categories that the level must have, from the levels file or for an event.</summary>

@@ -63,7 +63,8 @@ internal sealed class StrongPlayer : Player
         }
 
         var glued = Enumerable.Range(0, grid.Groups).Select(grid.CellsOf).ToList();
-        // The maximum number of words that can stay in place in each row and all rows after it.
+        // For each row, an upper limit for the number of words that can stay in place in this row and all later ones.
+        // It allows the search to skip combinations that can't be the best.
         var max = new int[rows.Count + 1];
         for (var row = rows.Count - 1; row >= 0; row--)
         {

@@ -12,7 +12,9 @@ internal sealed class CategoryIndex
     /// </summary>
     private const double Similar = 0.15;
 
-    /// <summary>The share of categories, from 0 to 1, for which <see cref="IsWellDefined"/> returns true.</summary>
+    /// <summary>
+    /// The share of categories, from 0 to 1, that count as well defined. See <see cref="IsWellDefined"/>.
+    /// </summary>
     private const double WellDefined = 0.45;
 
     /// <summary>

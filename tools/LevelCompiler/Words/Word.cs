@@ -3,7 +3,7 @@ namespace Lexora.LevelCompiler.Words;
 /// <summary>A word, with its emoji if it has one.</summary>
 internal sealed record Word(string Text, string? Emoji, Grammar Grammar)
 {
-    /// <summary>The same text for all forms of the word, such as singular and plural.</summary>
+    /// <summary>The root of the word, which is the same for all its forms, such as singular and plural.</summary>
     public string Root { get; } = Grammar.RootOf(Text);
 
     /// <summary>Whether any part of the word is too long for a single line.</summary>

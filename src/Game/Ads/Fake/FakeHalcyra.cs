@@ -1,6 +1,8 @@
 namespace OrreryGames.Halcyra;
 
-/// <summary>Ad service for testing, with placeholder ads and a simulated pool.</summary>
+/// <summary>
+/// Ad service for testing, which shows placeholder ads. Depending on the settings, it also simulates an ad pool.
+/// </summary>
 public sealed class FakeHalcyra : HalcyraBase
 {
     private FakeAdPoolProvider? _pool;

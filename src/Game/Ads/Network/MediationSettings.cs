@@ -30,7 +30,9 @@ public sealed class MediationSettings : AbstractConfig
     /// <summary>Whether to show placeholder ads instead of using the simulated network.</summary>
     public bool isFake;
 
-    /// <summary>The simulated ads: the emoji that each ad shows, by the key of the ad's text.</summary>
+    /// <summary>
+    /// The simulated ads. The key is the text key of the ad, and the value is the emoji that it shows.
+    /// </summary>
     public Dictionary<string, string> fullscreenAds = [];
 
     /// <inheritdoc cref="fullscreenAds"/>

@@ -1,7 +1,8 @@
 namespace Lexora.Services;
 
 /// <summary>
-/// Describes and grants the reward for ads of one placement. The code that requests the ad only shows the result.
+/// Describes and grants the reward for ads of one placement. The code that requests an ad doesn't grant the reward
+/// itself.
 /// </summary>
 /// <param name="Picture">Returns the reward's icon; null for rewards without an amount.</param>
 /// <param name="Amount">Returns the current amount.</param>

@@ -33,8 +33,8 @@ internal readonly record struct TileLook(
     private const float BadgeOverhang = 12;
 
     /// <summary>
-    /// Size of the picture on the round part of a tile, including the transparent margin. The visible part fills two
-    /// thirds of this size.
+    /// Size of the picture on the disc at the tile's corner, including the picture's transparent margin. The visible
+    /// part fills two thirds of this size.
     /// </summary>
     private const float StampSize = 52;
     private const float BulbSize = 34;

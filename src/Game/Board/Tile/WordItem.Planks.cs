@@ -91,7 +91,8 @@ public sealed partial class WordItem
     }
 
     /// <summary>
-    /// Sets which planks the tile had at the start of the level. The remaining planks keep their positions from then.
+    /// Sets the numbers of all planks that the tile had at the start of the level. They determine the position of each
+    /// plank, so that the remaining planks don't move when others are removed.
     /// </summary>
     public void SetPlankPlaces(IEnumerable<int> planks) => boardsView.Places = [.. planks];
 
@@ -158,7 +159,7 @@ public sealed partial class WordItem
             return;
         }
 
-        // The screwdriver still has to fly to its plank, unless both are removed without an animation (instant).
+        // If the removal is animated, the screwdriver still has to fly to its plank.
         WasUnscrewed = !instant;
         HasScrewdriver = false;
         ScrewdriverCollected = false;

@@ -41,7 +41,9 @@ public sealed class RewardPile : Graphic
     private ShopRewardType kind;
     private int size;
 
-    /// <param name="size">The size of the pile, from 0. Values that are too large count as the largest one.</param>
+    /// <param name="size">
+    /// Size of the picture, from 0 for the smallest. Values that are too large select the largest picture.
+    /// </param>
     public void Show(ShopRewardType kind, int size)
     {
         Set(ref this.kind, kind);

@@ -38,7 +38,9 @@ public sealed class StoreController : Component
 
     public event Action<StoreOrder>? PurchaseConfirmed;
 
-    /// <summary>Raised if the confirmation couldn't be saved. The store will report the order again.</summary>
+    /// <summary>
+    /// Raised if the confirmation of an order couldn't be saved. The store will report the order again.
+    /// </summary>
     public event Action<StoreOrder>? ConfirmationFailed;
 
     /// <summary>Raised when the payment dialog has been closed, whatever the result.</summary>

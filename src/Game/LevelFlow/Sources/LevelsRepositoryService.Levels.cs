@@ -82,8 +82,8 @@ public sealed partial class LevelsRepositoryService
         var packTypes = new Dictionary<int, string>();
         foreach (var index in mapped.Values)
         {
-            // Load the types around each missing level separately. Where the pack repeats or new levels start, the
-            // player's next levels aren't next to each other in the pack.
+            // Load the types around each level whose type is still missing. The player's next levels can be far apart
+            // in the pack, for example if the player has completed all levels and starts again with the first one.
             if (!packTypes.ContainsKey(index))
             {
                 foreach (var (number, type) in await repository.GetLevelTypeAroundAsync(index, forceStreamingAssets))

@@ -39,7 +39,9 @@ public sealed class DailyGoalsCollection : AbstractConfig
             segmentationData = null;
         });
 
-    /// <summary>Rebuilds the goals by segment and day. The rules of a segment come from its first row.</summary>
+    /// <summary>
+    /// Groups the rows of the table by player segment and day. The rules of a segment are taken from its first row.
+    /// </summary>
     public DailyGoalsSegmentationData RebuildSegmentation() =>
         segmentationData = new()
         {

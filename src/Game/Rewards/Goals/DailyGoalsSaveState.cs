@@ -133,8 +133,8 @@ public sealed class DailyGoalsSaveState
     }
 
     /// <summary>
-    /// Returns the day's progress for each goal, in the order in which a player with the given unlock day and segment
-    /// has the goals.
+    /// Returns the progress on the current day's goals for a player with the given unlock day and segment. Such a
+    /// player can have other goals, so the progress is matched by goal type.
     /// </summary>
     public List<int> ProgressFor(int unlocked, int segment)
     {
