@@ -63,8 +63,8 @@ public sealed partial class Stage
         });
 
     /// <summary>
-    /// Pauses the game as if it were hidden, until every caller that has paused it has also resumed it. Each caller
-    /// passes its own name. The player may still be present.
+    /// Pauses the game as if it were hidden, for example while an ad is open. Each caller passes its own name. The game
+    /// continues when every caller that has paused it has also resumed it.
     /// </summary>
     public void Pause(string holder)
     {

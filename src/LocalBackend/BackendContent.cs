@@ -9,7 +9,7 @@ namespace Lexora.LocalBackend;
 /// </summary>
 public sealed record BackendContent
 {
-    /// <summary>The feature flag whose variations are the segments.</summary>
+    /// <summary>Name of the feature flag that selects the player's segment.</summary>
     public const string Segment = "segment";
 
     private const string DefaultSegment = "default";

@@ -53,7 +53,8 @@ internal sealed class Schedule(LenientJson table)
             (On(To, start.Year) is var last && last >= start ? last : On(To, start.Year + 1)).AddDays(1);
 
         /// <summary>
-        /// Returns the date in a year. February 29 becomes February 28 if the year isn't a leap year.
+        /// Converts a month and day to a date in the given year. February 29 becomes February 28 if that isn't a leap
+        /// year.
         /// </summary>
         private static DateTime On(string text, int year)
         {

@@ -16,7 +16,7 @@ internal static class LevelBench
             RedirectStandardOutput = true,
         };
 
-        // Use the same garbage collector setting as the build. The compiler's project file explains it.
+        // Use the same garbage collector setting as the build. LevelCompiler.csproj explains the value.
         start.Environment["DOTNET_GCgen0size"] = "0x8000000";
         var watch = Stopwatch.StartNew();
         using var compiler = Process.Start(start)!;

@@ -63,10 +63,10 @@ internal static class StartBench
         }
     }
 
-    /// <summary>Starts and measures the game in the current process.</summary>
+    /// <summary>Starts the game in the current process and measures how long that takes.</summary>
     /// <param name="isRecording">
-    /// Whether to only record a JIT profile: the game closes soon after the first level has started, and no results are
-    /// printed.
+    /// Whether to record a JIT profile instead of measuring. The game then closes soon after the first level has
+    /// started.
     /// </param>
     public static void Play(string folder, bool isRecording)
     {

@@ -99,7 +99,7 @@ internal sealed class AdFailureLevels(string program, string pictures, int behav
         files.Dispose();
     }
 
-    /// <param name="expected">The inventory after the previous level, or an empty text.</param>
+    /// <param name="expected">The inventory after the previous level; empty for the first level.</param>
     /// <returns>The inventory after this level.</returns>
     private string Win(string operation, string expected)
     {

@@ -5,7 +5,10 @@ namespace EmberwickGames.Ads.Internal;
 /// <param name="RequestDuration">Duration of the load in milliseconds.</param>
 /// <param name="ReadyCount">Number of ads of this type that are ready.</param>
 /// <param name="Retries">Number of failed loads before this one.</param>
-/// <param name="Flow">Analytics value of the loading strategy or <see cref="Pooling_v3_0.SourceType"/>.</param>
+/// <param name="Flow">
+/// The value of "flow" in analytics: a constant in loading strategy v2.6, a <see cref="Pooling_v3_0.SourceType"/> in
+/// v3.0.
+/// </param>
 /// <param name="WinState">Whether the loaded ad would be shown next; null if the load failed.</param>
 /// <param name="BidFloor">The requested minimum revenue in the backend's unit.</param>
 /// <param name="FloorIndex">Index of the requested bid floor in the settings of the ad unit.</param>

@@ -51,7 +51,7 @@ public sealed class PackageInfo
 /// </summary>
 internal static class ContentFile
 {
-    /// <summary>Returns null if there is no such file.</summary>
+    /// <summary>Reads the file for this type of record. Returns null if the file doesn't exist.</summary>
     public static T? Read<T>()
         where T : class, new()
     {

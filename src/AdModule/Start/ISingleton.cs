@@ -1,7 +1,7 @@
 namespace EmberwickGames.Ads;
 
 /// <summary>
-/// The game's access to the module: <see cref="IAdvertisementModule"/>,
+/// Gives the game access to the services and settings of the ad module: <see cref="IAdvertisementModule"/>,
 /// <see cref="IAdvertisementModuleServicesProvider"/> and <see cref="AdModuleSetupSettings"/>.
 /// </summary>
 public interface ISingleton<T>

@@ -16,8 +16,8 @@ public interface ICaptureApi
     Outcome<ApiError> SetUserPropertyPermanently(string name, PropertyValue property);
 
     /// <summary>
-    /// Removes the player's properties that have the names of the struct's fields. The values of the fields are
-    /// ignored.
+    /// Removes several of the player's properties at once. <paramref name="property"/> is a struct whose field names
+    /// are the names of these properties. The values of its fields are ignored.
     /// </summary>
     Outcome<ApiError> UnsetUserProperty(PropertyValue property);
 

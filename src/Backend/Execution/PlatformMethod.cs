@@ -2,8 +2,8 @@ namespace Skyloom.Execution;
 
 /// <summary>An asynchronous method of a platform object that responds with a message as bytes.</summary>
 /// <param name="Owner">
-/// Name of the field with the object that has this method, such as "stateStorage". The field belongs to the platform's
-/// functional or analytics object.
+/// Name of the field that holds the object with this method, such as "stateStorage". It is a field of either the
+/// platform's functional object or its analytics object.
 /// </param>
 public abstract record PlatformMethod(string Owner, string Name, string Signature);
 

@@ -18,7 +18,9 @@ public sealed partial class BoardModel
     private readonly HashSet<string> _categoriesAvailableOnStart;
     private readonly IObstacles? _obstacles;
 
-    /// <summary>Creates a board that uses the given lists directly, without completed categories.</summary>
+    /// <summary>
+    /// Creates a board without completed categories. Keeps references to the given lists instead of copying them.
+    /// </summary>
     public BoardModel(
         List<BoardCell> cells,
         int rows,

@@ -36,8 +36,9 @@ public sealed partial class Animator
         }
     }
 
-    // Called when the current state is left, possibly by the handler of an animation event at the end of its clip.
-    // Completes the tasks that wait for the state, or cancels them if the clip hasn't reached its end.
+    // Called before another state is entered. Completes the tasks that wait for the current state if its clip has
+    // reached the end, and cancels them otherwise. The clip can be at its end here if its last animation event enters
+    // another state.
     private void ExitState()
     {
         if (isOver)

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>Corner radii of a body. A single number converts to four equal radii.</summary>
+/// <summary>The radii of a shape's four corners. A single number converts to four equal radii.</summary>
 public readonly record struct CornerRadius(float TopLeft, float TopRight, float BottomRight, float BottomLeft)
 {
     public static implicit operator CornerRadius(float radius) => new(radius, radius, radius, radius);

@@ -4,8 +4,7 @@ using System.Runtime.InteropServices;
 namespace Lexora.Engine;
 
 /// <summary>
-/// Time since the start of the game. It includes the time in which the machine sleeps, so that a wait overnight ends in
-/// the morning.
+/// Time since the start of the game. It also passes while the machine sleeps, so that timers are correct afterwards.
 /// </summary>
 public sealed partial class SystemTime : ITimeSource
 {

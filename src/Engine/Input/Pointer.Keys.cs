@@ -11,8 +11,8 @@ public sealed partial class Pointer
     private double lastStep = double.NegativeInfinity;
 
     /// <summary>
-    /// Whether the selected object has a price and may be clicked with a key. After each click, the player has to
-    /// select it again.
+    /// Whether a key can click the selected object although it has a price. Reset after each click, so that the player
+    /// has to select the object again.
     /// </summary>
     private bool isPriceSelected;
 

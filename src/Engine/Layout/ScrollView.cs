@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Lexora.Engine;
 
 /// <summary>
-/// Scrolls its first child along one axis: by dragging, by mouse wheel or from code. The content keeps rolling if it is
-/// released while it moves.
+/// Scrolls its first child along one axis: by dragging, by mouse wheel or from code. Content that is released while it
+/// moves scrolls on and slows down.
 /// </summary>
 public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
 {
@@ -12,10 +12,13 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
     private const float WheelTime = 0.2f;
     private const float ReturnTime = 0.3f;
 
-    /// <summary>Released content rolls as far as it would move in this many seconds at its current speed.</summary>
+    /// <summary>
+    /// After a release, the content scrolls on by the distance that it covers in this many seconds at its current
+    /// speed.
+    /// </summary>
     private const float InertiaTime = 0.5f;
 
-    /// <summary>Seconds without a move after which a release no longer makes the content roll.</summary>
+    /// <summary>If the pointer rests for this many seconds before the release, the content doesn't scroll on.</summary>
     private const double RestTime = 0.08;
 
     private SceneObject? centered;
@@ -94,7 +97,7 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
     {
         start = PositionOf(press);
 
-        // Stop rolling content when it is touched, unless it is returning from beyond its end.
+        // Stop the content when it is touched, unless it is returning from beyond its end.
         if (IsWithinBounds)
         {
             Tween.Kill(this);

@@ -1,8 +1,8 @@
 namespace Lexora.Engine;
 
 /// <summary>
-/// Connects a graphic with numbered stencil layers: areas that are marked by some graphics and clip those drawn after
-/// them.
+/// The role of a graphic in stencil masking. Some graphics mark an area in a numbered layer. Graphics that are drawn
+/// later can be limited to this area, or have it cut out.
 /// </summary>
 public sealed record Stencil
 {

@@ -19,8 +19,8 @@ public static unsafe class SoundDevice
     private const int BufferFrames = 1024;
 
     /// <summary>
-    /// Frames of silence after which the device is closed, because even silence wakes the machine forty times a second.
-    /// The next sound opens it again.
+    /// Frames of silence after which the device is closed. An open device wakes the CPU about forty times a second,
+    /// even if it only plays silence. The next sound opens the device again.
     /// </summary>
     private const int SilenceTimeout = 10 * Mixer.Rate;
 

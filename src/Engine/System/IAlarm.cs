@@ -15,7 +15,9 @@ public interface IAlarm
     /// </summary>
     void Set(DateTime? utc);
 
-    /// <summary>Waits until the latest change has been applied.</summary>
+    /// <summary>
+    /// Waits until the last call of <see cref="Set"/> has taken effect. Call this before the program ends.
+    /// </summary>
     void Finish() { }
 }
 

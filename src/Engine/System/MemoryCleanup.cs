@@ -8,8 +8,8 @@ public static partial class MemoryCleanup
     private const long AllocationThreshold = 16_000_000;
 
     /// <summary>
-    /// Allocations of at least this many bytes are mapped separately. This includes the pictures of events and offers,
-    /// but not the contents of a window in its default size.
+    /// Allocations of at least this many bytes are mapped separately. The pictures of events and offers are larger than
+    /// this limit, and the contents of a window in its default size are smaller.
     /// </summary>
     private const int LargeAllocation = 4 << 20;
 

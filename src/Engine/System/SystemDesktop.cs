@@ -7,7 +7,9 @@ namespace Lexora.Engine;
 /// <summary>The real desktop of the operating system.</summary>
 internal sealed class SystemDesktop : IDesktop
 {
-    /// <summary>Seconds within which a desktop without an email program reports the failure.</summary>
+    /// <summary>
+    /// Seconds to wait for an error when opening an email program. If there is none, the program counts as opened.
+    /// </summary>
     private const double MailFailureTimeout = 10;
 
     private const double Step = 0.1;

@@ -10,7 +10,7 @@ namespace Lexora.Configs;
 public static class SaveSanitizer
 {
     /// <summary>
-    /// The last valid year. It lies far in the future, because a wrong clock can be off by a century.
+    /// The last valid year. It is far in the future, so that dates from a device with a wrong clock count as valid.
     /// </summary>
     public const int MaxYear = 2999;
 

@@ -52,8 +52,8 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
         GetVariant(config) is { } variant && variant.v != config.LastUpdateTime;
 
     /// <summary>
-    /// Applies the loaded remote variant, even if it is older than the applied one. This reverts changes that came too
-    /// early because of a wrong clock.
+    /// Applies the loaded remote variant, even if it is older than the applied one. This is necessary after a wrong
+    /// clock was corrected, because the settings of a later date may have been applied.
     /// </summary>
     public void ApplyLoadedVariant(AbstractConfig config) =>
         TryApply(config, IsOutdated(config) ? GetVariant(config) : null);

@@ -1,6 +1,8 @@
 namespace Lexora.Configs;
 
-/// <summary>Counts of starts, levels, wins in a row and ads that are reported to analytics as milestones.</summary>
+/// <summary>
+/// The numbers of starts, levels, wins in a row and ads at which a milestone is reported to analytics.
+/// </summary>
 public sealed class AppsflyerConfig : AbstractConfig
 {
     public List<int> appLaunchN = [];

@@ -115,7 +115,7 @@ public sealed class NoAdsClockTracker
             doubtful.Clear();
             if (latest - now <= Tolerance)
             {
-                // This change has corrected the clock, so the clock was slow by no more than the change.
+                // The clock is correct now, so it can't have been slow by more than this change.
                 behind = Math.Min(behind, change);
             }
         }

@@ -58,7 +58,7 @@ public sealed partial class LevelManager
         );
     }
 
-    /// <summary>Reports the end of a saved attempt that isn't loaded.</summary>
+    /// <summary>Reports the end of a saved attempt whose level isn't loaded.</summary>
     public void RaiseLevelOverFromBoardState(LevelOverType levelOverType, GameType gameType, string? language)
     {
         var level = GetCurrentLevel(gameType);
@@ -83,7 +83,7 @@ public sealed partial class LevelManager
         );
     }
 
-    /// <summary>Creates the event data for the end of a saved attempt that isn't loaded.</summary>
+    /// <summary>Creates the event data for the end of a saved attempt whose level isn't loaded.</summary>
     public LevelOverEventData CreateEventDataFromSave(
         Level level,
         GameType gameType,

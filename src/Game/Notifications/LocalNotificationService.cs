@@ -146,8 +146,8 @@ public sealed partial class LocalNotificationService
     private void OnMachineSlept(double seconds) => RestartReminderDelay(Object.Stage!.IsInFront);
 
     /// <summary>
-    /// Restarts the reminder's delay when the player switches to the window or away from it, because a window can stay
-    /// open for days. Does nothing if only little time has passed.
+    /// Restarts the reminder's delay when the player was active, for example when they started a level or switched to
+    /// another window. Does nothing if only a small part of the delay has passed.
     /// </summary>
     private void RestartReminderDelay(bool isThere)
     {

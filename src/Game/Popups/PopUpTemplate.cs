@@ -6,7 +6,7 @@ namespace OrreryGames.PopUps;
 /// <param name="Build">Creates an instance.</param>
 public sealed record PopUpTemplate(Type Class, PopUpType Type, Func<SceneObject> Build)
 {
-    /// <summary>Name of the instances' scene objects.</summary>
+    /// <summary>Name of the popup's scene object.</summary>
     public string Name => Type == PopUpType.None ? Class.Name : $"{Type}";
 
     internal PopUp Make()

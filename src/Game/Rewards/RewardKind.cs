@@ -52,7 +52,7 @@ public sealed class RewardKind
                 Grant = static (hints, reason, source, _) => HintsManager.Instance.GainHints(hints, reason, source),
             },
 
-            // Ad-free time is in minutes in tables, and in seconds everywhere else.
+            // Reward tables contain ad-free time in minutes. All other code uses seconds.
             RewardType.NoAds => new()
             {
                 TableNames = ["noads", "no-ads"],

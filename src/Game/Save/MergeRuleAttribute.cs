@@ -1,8 +1,8 @@
 namespace Lexora.Configs;
 
 /// <summary>
-/// Changes how a field of the save records is merged. By default, merging the cloud record into the local record makes
-/// both refer to the same object, so that later changes apply to both records.
+/// Changes how a nested record of the save is merged. By default, merging the cloud save into the local save makes both
+/// refer to the same nested record, so later changes apply to both.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class MergeRuleAttribute : Attribute

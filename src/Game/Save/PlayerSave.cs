@@ -13,8 +13,9 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     private const int MaxDeviceNames = 100;
 
     /// <summary>
-    /// The name under which this device counts its changes in <see cref="PlayerInventoryData.changes"/>. Each session
-    /// starts with a temporary name, and uses the device's own name once the cloud has confirmed it.
+    /// The name under which this device currently counts its changes in <see cref="PlayerInventoryData.changes"/>. Each
+    /// session starts with a temporary name. It is replaced by the device's own name once the cloud has confirmed that
+    /// name.
     /// </summary>
     private string counterName = "";
     private string sessionName = "";
@@ -176,9 +177,9 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     }
 
     /// <summary>
-    /// Whether another device counts its changes under the same name, because one of the data folders is a copy of the
-    /// other. This is certain if the cloud has more changes under the name than this device. If both have the same
-    /// number, it is possible until the cloud has confirmed an upload from this device.
+    /// Whether another device may use the same name, because one of the two data folders is a copy of the other. This
+    /// is certain if the cloud has more changes under this name than the local save. If both have the same number, it
+    /// remains possible until the cloud has confirmed an upload from this device.
     /// </summary>
     private bool IsDeviceNameTaken(CloudSaveConfigs? incoming)
     {

@@ -32,8 +32,8 @@ public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
     public bool IsPopUpOpenOrPending => PopUpsManager.PopUpOpen || waiting.Contains(PresentationPriority.PopUp);
 
     /// <summary>
-    /// Whether a sequence of automatic popups is running. False while the sequence only waits in
-    /// <see cref="WaitUndimmed"/>, because a popup that opens then was opened by the player.
+    /// Whether a sequence of automatic popups is running. False while the sequence waits in <see cref="WaitUndimmed"/>,
+    /// because only the player can open popups then.
     /// </summary>
     public bool IsShowingAutomaticPopUps => running > passiveSteps;
 

@@ -44,7 +44,7 @@ public sealed partial class SeasonEventScreen : PopUp
         GetMilestones(def).FirstOrDefault(gift => gift.Levels >= total)?.Rewards;
 
     /// <summary>
-    /// Returns the levels whose tiles show a gift. That is always the level after the one that earns the gift.
+    /// Returns the levels whose tiles show a gift. The gift for completing level 5, for example, is shown on level 6.
     /// </summary>
     internal static HashSet<int> IntermediateGiftLevels(SeasonEventDefinition? def, int total) =>
         [

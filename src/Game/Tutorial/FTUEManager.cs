@@ -47,8 +47,8 @@ public sealed partial class FTUEManager
     }
 
     /// <remarks>
-    /// The order matters: if the first call opens a tutorial, the tutorials for moves and special tiles are postponed
-    /// to a later level.
+    /// The order of the calls matters. If one of them opens a tutorial, the tutorials of the following calls wait for a
+    /// later level.
     /// </remarks>
     public void OnNotify(LevelStartedEvent started)
     {

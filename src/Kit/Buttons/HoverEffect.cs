@@ -5,7 +5,7 @@ public sealed class HoverEffect(Component clickable)
 {
     private const float Duration = 0.1f;
 
-    /// <summary>Growth of the object's width plus height, in canvas units.</summary>
+    /// <summary>Total increase of the object's width and height, in canvas units.</summary>
     private const float Growth = 20;
 
     /// <summary>Max scale, so that small objects don't grow too much.</summary>

@@ -7,7 +7,7 @@ public readonly record struct ColorShades(SKColor Medium)
     public SKColor Dark => Medium.Mix(SKColors.Black, 0.32f);
     public SKColor Text => Medium.Mix(SKColors.Black, 0.75f);
 
-    /// <summary>Upper color of a face whose gradient ends in the medium shade.</summary>
+    /// <summary>Upper color of a gradient that ends in the medium shade.</summary>
     public SKColor Sheen => Medium.Mix(SKColors.White, 0.14f);
 
     public static implicit operator ColorShades(uint color) => new(0xFF000000 | color);

@@ -88,8 +88,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         var position = top;
         for (var drift = 1; position < window.Bottom; drift++)
         {
-            // Increase the distance between the hills toward the bottom, which makes them look closer. The hills have
-            // the shapes of the landscape's distant ridges.
+            // Increase the distance between the hills toward the bottom, so that the lower hills look closer.
             position += 110 + 90 * drift;
             var ridge = Nearest - 1 - drift % (Nearest - 1);
             canvas.Save();

@@ -12,7 +12,6 @@ public static class ColorExtension
     public static SKColorF SetColorAlpha(this SKColorF color, float alpha) => color.WithAlpha(alpha);
 }
 
-/// <summary>Combines integer IDs.</summary>
 public static class IntExtension
 {
     /// <summary>Combines several IDs to one key, independently of their order.</summary>

@@ -12,7 +12,9 @@ public static class SpriteExtensions
     public static Sprite? ToSprite(this SKImage? texture) =>
         texture == null ? null : new(texture, texture.Info.Rect, new(0.5f));
 
-    /// <summary>Returns the sprite as an image. If it is as wide as its image, the whole image is returned.</summary>
+    /// <summary>
+    /// Returns the part of the image that the sprite shows, or the whole image if both have the same width.
+    /// </summary>
     public static SKImage ConvertSpriteToTexture(this Sprite sprite) =>
         sprite.Rect.Width == sprite.Texture.Width ? sprite.Texture : sprite.Texture.Subset(sprite.Rect);
 }

@@ -173,7 +173,8 @@ public sealed class DragTests : BoardTest
     {
         StartBoard(Rows, glued: "B2 C3");
 
-        // C3 is glued to B2. Drop it on the previous slot of B2, so that it also slightly overlaps C2.
+        // C3 is glued to B2, which is above it. Drag both up by one slot, and so far to the right that C3 also slightly
+        // overlaps C2.
         Drag("C3", Tile("B2").Box.CanvasPosition + new Vector2(100, 0));
 
         Assert.Equal("B2 B1 C1 / C3 C2 A2 / A1 A3 B3", VisibleBoard());

@@ -218,7 +218,7 @@ public sealed class BootTests : IDisposable
             line.StartsWith("[BonusLevelService] Not unlocked.", StringComparison.Ordinal)
         );
 
-        // Network changes after the startup must not repeat it.
+        // Network changes after the startup must not initialize the services again.
         log.Clear();
         NetworkManager.TestNetworkOff();
         NetworkManager.TestNetworkOn();

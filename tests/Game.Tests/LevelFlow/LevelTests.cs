@@ -175,7 +175,8 @@ public sealed class LevelTests : FlowTest
         Assert.Equal((11, 300), (Levels.CurrentLoadedLevel!.levelNumber, Levels.TotalLevels));
         Assert.True(Levels.IsLoopedLevel(GameType.MainGame));
 
-        // New levels are played in order as soon as they are available, regardless of how many were repeated meanwhile.
+        // Make new levels available. The player now gets them in order, no matter how many old levels they have
+        // repeated.
         Saved.playerSequence = isStarted ? Saved.playerSequence : null;
         SaveManager.CurrentLevel = nextLevel;
         Serve(Levels.CurrentLoadedLevel!);

@@ -172,7 +172,7 @@ public sealed class GiftsTests : IDisposable
     [Fact]
     public void Gift_IDs_saved_by_an_older_version_do_not_block_the_next_level_milestone_gift()
     {
-        // IDs of an older version, in which the ninth gift was at level 105.
+        // An older version used the IDs 1 to 9. Its ninth gift was at level 105.
         SaveManager.GiftMilestone!.claimedMilestoneIds = [.. Enumerable.Range(1, 9)];
         Assert.True(GiftMilestoneManager.Instance.TryGetNextUnclaimedMilestone(106, out var next));
         Assert.Equal(115, next.level);

@@ -110,7 +110,7 @@ internal sealed class ArrangementMaker(
             hidden.AddRange(category.Take(left == Columns - 1 ? left : Math.Min(left, 2)));
         }
 
-        // If the other categories don't provide enough words, hide more words of the categories with the icon tiles.
+        // If there aren't enough hidden words yet, also hide more words of the categories that contain icon tiles.
         hidden.AddRange(
             free.Where(category => hosts.Contains(category.Key))
                 .SelectMany(category => category.Skip(withHosts).Take(2 - withHosts))

@@ -31,8 +31,8 @@ internal sealed partial class CategoryPicker(
     private const int MaxAttempts = 300;
 
     /// <summary>
-    /// The maximum number of attempts for each variant of a level that was generated earlier. It is lower than for a
-    /// new level, because there are many variants: in each, another category is replaced.
+    /// The maximum number of attempts to replace one particular category of a recorded level. It is lower than
+    /// <see cref="MaxAttempts"/>, because the level's other categories can be replaced instead.
     /// </summary>
     private const int MaxReplacementAttempts = 20;
 
@@ -245,9 +245,9 @@ internal sealed partial class CategoryPicker(
     }
 
     /// <summary>
-    /// Returns the roots and emojis of all words in the previous and the next level. This level can't use them, because
-    /// two successive levels must not have a word in common. If the words of the next level aren't chosen yet, this
-    /// includes all words of its categories, except for those that also fit a required category of this level.
+    /// Returns the roots and emojis of all words in the previous and the next level, because successive levels must not
+    /// have a word in common. If the words of the next level aren't chosen yet, all words of its categories are
+    /// included, except for those that this level's required categories may need.
     /// </summary>
     private HashSet<string> GetNeighboringWords(LevelShape shape, IReadOnlyList<LevelContent> next)
     {

@@ -65,10 +65,13 @@ internal sealed record Collection(
     /// <summary>The event to which the collection belongs, or null.</summary>
     public string? Event { get; private init; }
 
-    /// <summary>The number of the event's set, from 1.</summary>
+    /// <summary>The number of this level set within its event, starting at 1.</summary>
     public int Set { get; private init; }
 
-    /// <summary>The name of the settings record on the content host, which has one for each set of an event.</summary>
+    /// <summary>
+    /// The name of the collection's settings record on the content host. Each level set of an event has its own record
+    /// there.
+    /// </summary>
     public string HostedSettings => Event == null ? Settings : $"{Settings}.{Path.GetFileName(Folder)}";
 
     /// <summary>The number of levels before a category is used again, if the language has enough categories.</summary>

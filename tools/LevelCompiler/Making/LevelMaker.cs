@@ -16,7 +16,8 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
     private const int MaxTries = 5000;
 
     /// <summary>
-    /// Number of playable arrangements to generate for each one that the level needs. The best ones are used.
+    /// How many solvable arrangements to generate for each one that the level needs. Those that best match the planned
+    /// number of moves are used.
     /// </summary>
     private const int Choices = 3;
 

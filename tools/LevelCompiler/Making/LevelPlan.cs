@@ -38,7 +38,8 @@ internal static class LevelPlan
     private const int CleverFrom = 12;
 
     /// <summary>
-    /// How many categories of a level should have a clever rule. More would make such rules repetitive.
+    /// The planned number of rows with a clever rule in each level. With more of them, such rules would become
+    /// repetitive.
     /// </summary>
     private const int CleverRows = 2;
 

@@ -109,8 +109,8 @@ public sealed class LevelPlay : IObstacles
         }
 
         Drags.Add((word, target));
-        // Only track the touched categories if the level has pictures. Without them, no words appear or fall, so only
-        // the move itself can complete categories.
+        // Remember the categories of the moved words, because any other category that is completed now counts as
+        // completed automatically. This can only happen in levels with pictures, where words appear and fall.
         var touched =
             Board.AllPictureCategories.Count == 0
                 ? null
@@ -132,7 +132,7 @@ public sealed class LevelPlay : IObstacles
             Board.TryPaint(word.GridIndex, marker);
         }
 
-        // Remember the categories that are completely visible. Completing them later doesn't count as automatic.
+        // Find the categories whose words are all visible already. They don't count as completed automatically.
         var seen = Board
             .Cells.Where(cell => !cell.IsHidden)
             .CountBy(cell => cell.Category)

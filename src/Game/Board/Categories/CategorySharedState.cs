@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>State of the level that the reveal animations share.</summary>
+/// <summary>Data about the current level that the reveal animations of all categories use.</summary>
 public sealed class CategorySharedState
 {
     /// <summary>

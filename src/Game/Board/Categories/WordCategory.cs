@@ -98,7 +98,8 @@ public sealed partial class WordCategory : Component
     public void UpdateCategoryUI() => EventManager.Instance.Notify(new CategoryUIUpdateEvent());
 
     /// <summary>
-    /// Restores the strip, because animators lose their state when disabled. An interrupted slide-in starts again.
+    /// Restores the position of the category strip, because an animator loses its state when it is disabled. If the
+    /// strip was still sliding in, the animation starts again.
     /// </summary>
     protected override void OnEnabled()
     {

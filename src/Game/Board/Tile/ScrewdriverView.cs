@@ -16,8 +16,8 @@ public sealed partial class ScrewdriverView : Component
     public SceneObject? TargetPlank { get; private set; }
 
     /// <summary>
-    /// Start position of the flight to the plank. Stored separately, because the tile may have moved when the flight
-    /// starts.
+    /// A fixed point in the grid from which the flight to the plank starts, because the tile may have moved by then. If
+    /// null, the flight starts at the screwdriver's current position.
     /// </summary>
     public SceneObject? TargetAnchor { get; private set; }
 

@@ -16,9 +16,7 @@ internal sealed partial class TileFace : Graphic
     private float refusal;
     private float pulse;
 
-    /// <summary>
-    /// The part of the tile that has already changed from its previous look to the current one, from 0 to 1.
-    /// </summary>
+    /// <summary>How far the new look has spread over the previous one, from 0 to 1.</summary>
     public float Spread
     {
         get => spread;

@@ -20,7 +20,7 @@ internal readonly record struct TileLook(
 {
     private const float FrameWidth = 14;
 
-    /// <summary>Diameter of the disc at the tile's corner.</summary>
+    /// <summary>Diameter of the disc behind the stamp or the bulb, at a corner of the tile.</summary>
     private const float DiscSize = 48;
 
     /// <summary>How far the disc extends beyond the tile, to leave more room for the word.</summary>

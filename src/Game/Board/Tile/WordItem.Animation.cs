@@ -113,7 +113,10 @@ public sealed partial class WordItem
         animator.Rebind();
     }
 
-    /// <summary>Divides the width of the category strip among the row's tiles and sets this tile's chip.</summary>
+    /// <summary>
+    /// Sets the area and color of the chip that this tile becomes on the category strip. All chips of a row have the
+    /// same width.
+    /// </summary>
     private void FoldIntoChip()
     {
         const float Inset = 10;

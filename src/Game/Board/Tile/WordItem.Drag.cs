@@ -87,7 +87,7 @@ public sealed partial class WordItem
         }
         else
         {
-            // Show the tile as refused if it was dropped on an invalid target. Otherwise, only move it back.
+            // Mark the move as invalid if the tile was dropped on another one. Otherwise, only move it back.
             EndDragOperation(this, false, DragGroup.Select(TileUnder).FirstOrDefault(static under => under != null));
         }
     }

@@ -3,13 +3,13 @@ namespace Lexora.Gameplay.Grid;
 /// <summary>How a tile moves to its slot.</summary>
 public enum WordMoveAnimationType
 {
-    /// <summary>No movement: only the grid index is updated.</summary>
+    /// <summary>Only the grid index is updated. The tile doesn't move.</summary>
     Reset,
 
     /// <summary>Displaced by another tile.</summary>
     Swap,
 
-    /// <summary>No movement: the merge animation moves the tile.</summary>
+    /// <summary>Only the grid index is updated, because the merge animation already moves the tile.</summary>
     Slide,
 
     /// <summary>Dropped by the player, or placed without an animation.</summary>

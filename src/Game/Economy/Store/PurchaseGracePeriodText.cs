@@ -11,7 +11,10 @@ public static class PurchaseGracePeriodText
             ? gracePeriod.TurnOffOnPurchaseDurationHours
             : 0;
 
-    /// <summary>Shows the text with the number of hours. Hides it if there is no grace period.</summary>
+    /// <summary>
+    /// Inserts the number of hours without ad breaks and shows the text. Hides it if purchases don't turn off ad
+    /// breaks.
+    /// </summary>
     public static void Show(SceneObject text, string key, bool isDue = true)
     {
         text.Active = isDue && DurationHours > 0;

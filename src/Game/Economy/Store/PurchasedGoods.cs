@@ -4,7 +4,9 @@ namespace Lexora.Shop;
 public static class PurchasedGoods
 {
     /// <summary>Fills a row built by <see cref="BuildRow"/>.</summary>
-    /// <param name="isFaint">Shows only faded icons without amounts, for rewards that the player didn't get.</param>
+    /// <param name="isFaint">
+    /// Whether to show only faded icons without amounts, for rewards that the player didn't get.
+    /// </param>
     public static void Show(SceneObject row, IPurchasableItem item, bool isFaint = false)
     {
         foreach (var old in row.Children.ToList())

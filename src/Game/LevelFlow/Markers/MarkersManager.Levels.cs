@@ -142,8 +142,8 @@ public sealed partial class MarkersManager
     /// </summary>
     private void AssignFreeMarker(string category, IReadOnlyList<WordItem> words)
     {
-        // Remove the words of the completed category from all markers. Otherwise they would still count toward a
-        // marker's full row.
+        // Remove the words of the completed category from all open markers, so that these markers have room for other
+        // words.
         var open = markers.FindAll(static marker => !marker.IsCompleted);
         foreach (var marker in open)
         {

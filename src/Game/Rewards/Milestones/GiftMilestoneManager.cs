@@ -154,8 +154,8 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
         return rewards.ToConsumableRewards();
     }
 
-    // The player's level increases only after this event, so use the level's index from the time when it was loaded.
-    // This index is also correct in languages whose levels repeat.
+    // The player's level increases only after this event, so calculate the new level from the one that was loaded.
+    // Don't use the number in the level's record, which is lower than the player's level when levels repeat.
     public void OnNotify(LevelCompletedEvent completed)
     {
         if (completed.gameType == GameType.MainGame && LevelManager.Instance.CurrentLoadedLevel != null)

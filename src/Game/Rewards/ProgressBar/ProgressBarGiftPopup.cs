@@ -63,8 +63,8 @@ public sealed class ProgressBarGiftPopup : NewFeaturePopup
     }
 
     /// <summary>
-    /// Returns the localized name of the introduced category if the loaded level contains it, or else the title from
-    /// the settings.
+    /// Returns the popup's title. If it announces a category that the loaded level contains, this is the category's
+    /// localized name. Otherwise, it is the title from the settings.
     /// </summary>
     private static string GetTitle(ProgressBarRewardData step)
     {
