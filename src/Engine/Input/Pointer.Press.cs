@@ -20,16 +20,13 @@ public sealed partial class Pointer
     private const double MaxMoveTime = 0.5;
 
     /// <summary>
-    /// A press that started while input was blocked: its position, and the draggable object there, or null if an object
-    /// was still moving to that position. If the press becomes a drag, it is replayed when input is allowed again.
-    /// Clicks aren't replayed, because a late click would surprise the player.
+    /// The current press if it started while input was blocked, or where an object may still arrive. If it becomes a
+    /// drag, it is replayed as soon as that is possible. Clicks aren't replayed, because a late click would surprise the
+    /// player.
     /// </summary>
     private EarlyDrag? earlyDrag;
 
-    /// <summary>
-    /// Drags that the player started and completed while input was blocked. They are replayed when input is allowed
-    /// again.
-    /// </summary>
+    /// <summary>Finished drags from one object to another that wait to be replayed.</summary>
     private readonly Queue<EarlyDrag> earlyDrags = [];
 
     private double lastDrop = double.NegativeInfinity;
@@ -79,8 +76,7 @@ public sealed partial class Pointer
     }
 
     /// <summary>
-    /// Replays the drags that a fast player made while input was blocked. Skips a drag if there is now a different
-    /// object where it started or ended.
+    /// Replays the drags that a fast player made while input was blocked, unless other objects are in their place now.
     /// </summary>
     private void BeginEarlyPress()
     {
