@@ -58,7 +58,7 @@ public sealed record AdContent
     }
 
     /// <param name="LoadsAtOnce">Maximum number of simultaneous loads.</param>
-    /// <param name="RecacheAfter">Seconds between two checks of a loaded ad.</param>
+    /// <param name="RecacheAfter">Seconds between two checks whether a loaded ad can still be shown.</param>
     public sealed record Format(int LoadsAtOnce, int RecacheAfter, IReadOnlyDictionary<string, Unit> Units);
 
     /// <summary>

@@ -269,7 +269,7 @@ public sealed record AdHostFault
     /// <summary>Minimum revenue for showing an ad 1000 times, in US dollars.</summary>
     public double? Floor { get; init; }
 
-    /// <summary>Seconds between two checks of a loaded ad.</summary>
+    /// <summary>Seconds between two checks whether a loaded ad can still be shown.</summary>
     public int? RecacheAfter { get; init; }
 
     /// <summary>HTTP error status to return for every request; null to respond normally.</summary>

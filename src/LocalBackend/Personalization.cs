@@ -10,7 +10,7 @@ namespace Lexora.LocalBackend;
 /// <summary>Provides the player's segment and its settings.</summary>
 internal sealed class Personalization : PlatformUnit
 {
-    /// <summary>Name of the player's file with variations that differ from the defaults.</summary>
+    /// <summary>Name of the player's file with the feature flag variations that a developer has selected.</summary>
     public const string Variations = "variations";
 
     private PlatformProxy? observer;

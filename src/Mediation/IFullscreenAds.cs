@@ -22,7 +22,8 @@ public interface IFullscreenAds
     event Action<string, MediationAdInfo>? RevenuePaid;
 
     /// <summary>
-    /// Raised when the shown ad has received an ID for reviews. The arguments are the ad unit, this ID and the ad.
+    /// Raised when the creative of the shown ad has received an ID, by which it can be reviewed. The arguments are the
+    /// ad unit, this ID and the ad.
     /// </summary>
     event Action<string, string, MediationAdInfo>? ReviewCreativeIdGenerated;
 

@@ -254,9 +254,9 @@ public class LevelCompilerTests
     }
 
     /// <summary>
-    /// Two phrases may be interchangeable if their main words are. For example, a category with UMBRELLA may also
-    /// accept WET UMBRELLA. Swapping the phrases might then also solve the level. The phrases in this test look like
-    /// HOST45-5, where 5 is the main word.
+    /// Only an editor can decide whether a category that lists UMBRELLA also accepts WET UMBRELLA. If two categories
+    /// may each accept a word of the other, swapping these words might also solve the level. The phrases in this test
+    /// look like HOST45-5, where 5 is the main word.
     /// </summary>
     [Fact]
     public void Level_compiler_warns_about_a_possible_second_solution_until_the_word_is_marked_as_checked()

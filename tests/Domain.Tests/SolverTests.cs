@@ -19,7 +19,7 @@ public class SolverTests
     {
         Assert.Equal(1, Solver.Moves(Level("2x2", "A1 A2 B1 B2", "0,2,1,3"), 0));
         Assert.Equal(2, Solver.Moves(Level("3x3", "A1 A2 A3 B1 B2 B3 C1 C2 C3", "0,1,3,4,5,6,7,8,2"), 0));
-        // Complete the picture first. Then swap the icon tile with the word that took its place in the row.
+        // The first move completes the picture. Two more moves complete the other rows.
         Assert.Equal(3, Solver.Moves(Level("2x3", "A1 A2 B1 B2 P1* P2* P:C C2", "4,0,5,2,1,3,6,7"), 0));
     }
 

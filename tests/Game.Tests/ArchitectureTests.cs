@@ -21,7 +21,7 @@ public sealed class ArchitectureTests
     ];
 
     /// <summary>
-    /// Infrastructure that may use managers of features, because it reports what the player is doing.
+    /// Infrastructure classes that may use feature managers, because they need to know what the player is doing.
     /// </summary>
     private static readonly Type[] AllowedCallers =
     [

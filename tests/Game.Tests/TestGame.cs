@@ -18,7 +18,8 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
     public const string Silent = """{ "silent": true }""";
 
     /// <summary>
-    /// Backend failure: the method responds after the game's timeout. The simulated clock runs faster than real time.
+    /// Backend failure: the method responds after the game's timeout. A short delay in real time is enough, because the
+    /// simulated clock runs much faster.
     /// </summary>
     public const string Late = """{ "delay": 0.3 }""";
 

@@ -27,8 +27,8 @@ public sealed class StateTests : LocalBackendTest
     {
         await SignIn();
 
-        // Don't wait for the response. This test already runs on the platform library's thread, like the game after a
-        // response, so Dispose is called on that thread too.
+        // Close the game without waiting for the response. The code after an await runs on the platform library's
+        // thread, so this also tests that Dispose can be called on that thread.
         _ = States.SaveMyState("Progress", "level 5");
         Platform.Dispose();
         Assert.Single(Directory.GetFiles(Backend, "*.bin", SearchOption.AllDirectories), static path =>

@@ -86,7 +86,7 @@ public sealed class NetworkTests : StageTest
             }
         }
 
-        // Ads return when the network works again.
+        // Ads work again as soon as the network has no more faults.
         network.Scenario = WithoutFaults;
         Received.Clear();
         sdk.Interstitials.Load("i");

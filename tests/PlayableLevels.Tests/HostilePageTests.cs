@@ -235,7 +235,7 @@ public sealed class HostilePageTests : PageTest
         Play(script);
         RunWhile(() => Received.Count < 2);
 
-        // Wait until the page is idle again. When it is shown, it first handles the pointer's position.
+        // Wait until the page is idle. After it is shown, it first has to handle the pointer's position.
         var frames = 50;
         RunWhile(() => frames-- > 0);
         foreach (var page in GetPageProcesses().ToList())

@@ -59,7 +59,9 @@ internal sealed class CoinBudget(int last, IReadOnlyDictionary<Level, List<int>>
 
     private int Purchases(Level level, int moves) => Math.Max(0, (moves - level.energy + moreMoves - 1) / moreMoves);
 
-    /// <param name="left">Returns the moves left after a play, or null if the play doesn't count.</param>
+    /// <param name="left">
+    /// Returns the number of moves left at the end of a simulated play, or null if the player lost the level.
+    /// </param>
     private double Earned(Func<Level, int, int?> left) =>
         (GetUnlockLevel("energySystem") - GetUnlockLevel("coinEconomy")) * Coins("rewardLevelNormal")
         + levels.Sum(play =>

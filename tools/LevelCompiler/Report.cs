@@ -139,8 +139,8 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
             );
 
     /// <summary>
-    /// Counts how often a category returns with mostly the same words as at its last use, which may be in an earlier
-    /// set of the event.
+    /// Counts how often a category is used again with mostly the same words as the last time. In an event, the last
+    /// time can be in an earlier set of levels.
     /// </summary>
     private int CountRepeatedWords()
     {

@@ -25,7 +25,7 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
     private HeadlessGame headlessGame = null!;
     private StepTracker? stepTracker;
 
-    /// <param name="last">The level at which playing ends.</param>
+    /// <param name="last">The last level to open. It isn't played.</param>
     public void Win(string language = Locally.DefaultLanguage, int last = 3)
     {
         using var files = new TestFiles();

@@ -13,7 +13,7 @@ internal sealed class AdPoolSettingsUpdater(
     /// <summary>Raised when the loading settings have changed.</summary>
     public event Action? SettingsUpdated;
 
-    /// <summary>Applies the settings of a response, and then raises the events.</summary>
+    /// <summary>Applies the settings of a response, and raises the events for those that have changed.</summary>
     public void Update(AdPoolResponsePayload? payload)
     {
         if (payload == null)

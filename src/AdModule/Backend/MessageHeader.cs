@@ -3,7 +3,10 @@ using Google.Protobuf.WellKnownTypes;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>The unencrypted header of a message. The encryption authenticates its request ID and time.</summary>
+/// <summary>
+/// The unencrypted header of a message. The request ID and time are authenticated together with the encrypted data, so
+/// they can't be changed.
+/// </summary>
 internal sealed class MessageHeader
 {
     public string? RequestId;

@@ -15,7 +15,8 @@ namespace EmberwickGames.Ads
     }
 
     /// <summary>
-    /// Notifies the module of new sessions that the SDK of the backend platform doesn't report itself.
+    /// Notifies the ad module of new sessions at the backend platform, in addition to those that the platform's SDK
+    /// reports.
     /// </summary>
     public interface ISessionUpdatedEventProvider
     {

@@ -76,8 +76,8 @@ internal sealed class FullscreenAdSlot
     public void SetExtraParameter(string key, string value) => format.SetExtraParameter(adUnitId, key, value);
 
     /// <summary>
-    /// Unsubscribes from the ad network. If an ad is still shown, its task completes if the reward was earned, and
-    /// fails otherwise.
+    /// Unsubscribes from the ad network. If an ad is still shown, the task of <see cref="Show"/> completes if the
+    /// reward was earned, and fails otherwise.
     /// </summary>
     public void Close()
     {

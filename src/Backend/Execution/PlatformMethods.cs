@@ -38,7 +38,8 @@ public static class PlatformMethods
         "listUserStatesRawAsync"
     );
 
-    // Saving and rolling back both respond with the resulting states, in the message type of the save request.
+    // The responses of both methods contain the resulting states, in the message type that is also used for save
+    // requests.
     public static readonly PlatformMethod<SaveMyStatesRequest> SaveMyState = new("stateStorage", "saveMyStateRawAsync");
     public static readonly PlatformMethod<SaveMyStatesRequest> RollbackMyState = new(
         "stateStorage",

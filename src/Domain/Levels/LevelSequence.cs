@@ -1,12 +1,14 @@
 namespace Lexora.Gameplay.Models;
 
-/// <summary>A starting layout: the sequence index of the word in each cell, in grid order.</summary>
+/// <summary>
+/// A starting layout: for each cell in grid order, the index of its word in the level's list of words.
+/// </summary>
 public class LevelSequence
 {
     public string name = "";
 
     /// <summary>
-    /// Whether the layout is stored with a shift key, in <see cref="l"/> instead of <see cref="data"/>.
+    /// Whether the stored layout is obfuscated. It is then in <see cref="l"/> instead of <see cref="data"/>.
     /// </summary>
     public bool useEncryption;
 

@@ -111,7 +111,7 @@ public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEvent
 
     private SeasonEventDefinition? Definition => _catalog.TryGetActiveDefinition(out var def) ? def : null;
 
-    /// <summary>Milestones before the end of the event whose rewards weren't claimed yet.</summary>
+    /// <summary>Milestones with unclaimed rewards that the player reaches before the event's last level.</summary>
     private IEnumerable<SeasonMilestone> UnclaimedMilestonesBefore(int total) =>
         (Definition?.Milestones ?? []).Where(milestone =>
             milestone is { HasRewards: true, Levels: >= 1 }

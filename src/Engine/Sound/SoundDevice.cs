@@ -13,8 +13,8 @@ namespace Lexora.Engine;
 public static unsafe class SoundDevice
 {
     /// <summary>
-    /// Frames per buffer. Two such buffers keep the delay between touch and sound within 50 ms. Smaller ones would wake
-    /// an idle machine more often than the rest of the game.
+    /// Frames per buffer. Two such buffers keep the delay between touch and sound within 50 ms. Smaller buffers would
+    /// wake an otherwise idle machine too often.
     /// </summary>
     private const int BufferFrames = 1024;
 

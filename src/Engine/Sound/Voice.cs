@@ -10,7 +10,7 @@ public sealed class Voice
     private readonly SoundClip clip;
     private readonly bool loops;
 
-    /// <summary>Buffer with the samples that were read last from the clip.</summary>
+    /// <summary>Buffer with the samples most recently read from the clip.</summary>
     private readonly short[] samples;
 
     /// <summary>Number of samples in the buffer.</summary>

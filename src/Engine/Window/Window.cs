@@ -207,8 +207,8 @@ public sealed unsafe partial class Window : IDisposable
         var idleTime = stage!.UntilNextFrame(isVisible) ?? Stage.MaxIdleTime;
         if (idleTime > 0)
         {
-            // Clean up only after a period without any events. While other threads are working, they still need the
-            // memory, and their next result will arrive as an event.
+            // Free unused memory only after a period without events. Other threads still need memory while they are
+            // working, and report their results as events.
             var needsCleanup = idleTime > IdleCleanupDelay && MemoryCleanup.IsDue;
             if (
                 SDL_WaitEventTimeout(

@@ -1,6 +1,6 @@
 namespace Vex.Numbers;
 
-/// <summary>Typed payloads for those methods of <see cref="Numbers"/> that take more than event parameters.</summary>
+/// <summary>Data of analytics events with fixed fields, such as purchases and ad revenue.</summary>
 public abstract class GameEventsData
 {
     public sealed record AdRevenuePaidEventData(

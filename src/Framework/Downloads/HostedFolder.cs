@@ -90,7 +90,9 @@ public sealed class HostedFolder(string address, string folder, long maxSize = H
         return await Frame.OnWorker(() => read(copy), token);
     }
 
-    /// <summary>Deletes all other copies. A copy that is still in use is deleted the next time.</summary>
+    /// <summary>
+    /// Deletes all local copies except the given one. A copy that is still in use is deleted the next time.
+    /// </summary>
     private void DeleteOtherCopies(string? except)
     {
         foreach (var previous in Directory.EnumerateDirectories(folder).Where(copy => copy != except).ToList())

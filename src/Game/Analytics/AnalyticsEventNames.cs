@@ -6,7 +6,7 @@ public sealed class AnalyticsEventNames : AbstractConfig
     public List<AnalyticsEventGroup> groups = [];
 }
 
-/// <summary>Events that are sent to the same services. Maps the event types to names.</summary>
+/// <summary>The names of the analytics events that are sent to the same services, by event type.</summary>
 public sealed class AnalyticsEventGroup
 {
     public AnalyticsService services;

@@ -92,8 +92,8 @@ public partial class SkyloomService
             return;
         }
 
-        // Read the old flags only after the request. Another response may have changed them in the meantime and has
-        // already reported these changes.
+        // Read the old flags only after the request. If another response has changed them in the meantime, these
+        // changes were already reported.
         var previousFlags = GetEffectiveFeatureFlags();
         Log.Info($"{LOG_TAG} User segment info: {outcome.Value}");
         foreach (var variation in outcome.Value.FeatureFlags ?? [])

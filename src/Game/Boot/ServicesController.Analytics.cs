@@ -200,8 +200,8 @@ public sealed partial class ServicesController
             return;
         }
 
-        // Without consent, send these properties at every start. They are kept locally until the player consents, which
-        // can still happen in this run.
+        // Without consent, set these properties again at every start. They stay on the device unless the player
+        // consents in this run.
         SendTime(UserPropertyKeys.InstallTime, Save.InstallTime, AnalyticsController.DATETIME_FORMAT);
         SendTime(UserPropertyKeys.InstallDate, Save.InstallTime, AnalyticsController.DATE_FORMAT);
         SendUserPreferencesProperties();

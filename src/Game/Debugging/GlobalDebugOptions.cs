@@ -98,7 +98,7 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
         await Frame.Delay(RestartDelay, Time.Unscaled);
         Desktop.Restart();
 
-        // Compare the content, because the upload of an older save may still have been in progress.
+        // Check that the cloud has confirmed the empty save, and not an older one whose upload was still in progress.
         void OnSaveSync(string json, string source)
         {
             if (source == PlayerSave.CloudSaveSuccessSource && json == cloud.GetSave() && !save.IsCloudSaveScheduled)

@@ -216,7 +216,8 @@ public sealed class NoAdsFloatingButton
         var hasAds = SaveManager.HasReached(ConfigController.Instance.GetConfig<AdsSettings>().FirstLevelWithAds);
         price.Active = more.Active && hasAds && Purchaser.Instance.AreProductsReady;
 
-        // Until the first ads appear, only show the icon. The number of days would look like time that the player has.
+        // Until the first ads appear, only show the icon. Players who haven't seen any ads could mistake the number of
+        // days for ad-free time that they already have.
         words.Active = hasAds || !more.Active;
         words.Box.Size = new(running.Active ? CountdownWidth : TextWidth, Height - 16);
         Box.Size = new(

@@ -9,7 +9,9 @@ public sealed class AddedMoves
     /// <summary>Moves received for watching ads.</summary>
     public int addEnergyAdsInLevelAttempt;
 
-    /// <summary>Number of ads watched for moves. Later ads in an attempt may give more moves.</summary>
+    /// <summary>
+    /// Number of ads watched for moves. Can increase the number of moves that the next ad or purchase gives.
+    /// </summary>
     public int adsWatchedInLevelAttempt;
     public int energyCoinsSpentInLevelAttempt;
 

@@ -63,7 +63,10 @@ public partial class SaveManager
                 StringComparer.OrdinalIgnoreCase
             );
 
-    /// <summary>Returns the number of words in completed rows and of words that are no longer on the board.</summary>
+    /// <summary>
+    /// Returns how many words the player has found: those in completed rows, plus those that are no longer on the
+    /// board.
+    /// </summary>
     public static int CompletedWordsFromBoardState(Level? level, BoardState? boardState)
     {
         var rows = GetRows(level, boardState);
@@ -78,7 +81,8 @@ public partial class SaveManager
         GetFirstCell(level, boardState)?.GetWordText();
 
     /// <summary>
-    /// Returns the category of the board's first word in the player's language, or null if there is none.
+    /// Returns the category of the first word on a saved board, in the player's language if possible. Null if there is
+    /// no such word.
     /// </summary>
     public static string? GetFirstCategoryFromBoardState(Level? level, BoardState? boardState) =>
         GetFirstCell(level, boardState) switch

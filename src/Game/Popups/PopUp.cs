@@ -231,9 +231,7 @@ public abstract partial class PopUp : Component, IPointerClick
         PopUpsManager.Remove(this);
     }
 
-    /// <summary>
-    /// Plays the closing animation and then closes the popup, even if the animation has no event that does so.
-    /// </summary>
+    /// <summary>Plays the closing animation, and closes the popup when it ends.</summary>
     protected virtual void Disappear() => StartClosing(DISAPPEAR);
 
     /// <summary>Skips the opening animation, for popups that open while the screen is covered.</summary>

@@ -1,4 +1,4 @@
 namespace Lexora.Configs;
 
-/// <summary>Sent after parts of a damaged save were lost and have been reset.</summary>
+/// <summary>Sent when parts of a damaged save were lost.</summary>
 public readonly record struct SaveDamagedEvent;

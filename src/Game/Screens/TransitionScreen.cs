@@ -143,8 +143,8 @@ public sealed class TransitionScreen : Component
     }
 
     /// <summary>
-    /// Takes over the shape of the current landscape, which can have changed behind the cover. Popups contain small
-    /// landscapes, so look for one that fills the window.
+    /// Gives the cover the same shape as the landscape of the current screen. Popups contain small landscapes, so look
+    /// for one that fills the window.
     /// </summary>
     private void MatchLandscape()
     {

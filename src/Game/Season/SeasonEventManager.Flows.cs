@@ -229,7 +229,8 @@ public sealed partial class SeasonEventManager
     }
 
     /// <summary>
-    /// Informs the player once that the event has expired. Gifts that they have reached are shown before.
+    /// Informs the player once that the event has expired, after showing the gifts that they have reached but not
+    /// collected.
     /// </summary>
     private async Task ShowFailedOnceAsync(CancellationToken ct)
     {

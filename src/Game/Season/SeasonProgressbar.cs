@@ -61,8 +61,8 @@ public sealed class SeasonProgressbar : Component
         _counterText.text = string.Create(CultureInfo.InvariantCulture, $"{completed}/{counterTarget}");
 
     /// <summary>
-    /// Waits for the event of the animation, and then fills the bar. The counter changes when the bar is filled, or not
-    /// at all if the animation is interrupted.
+    /// Starts the animation, and fills the bar as soon as the animation event for this occurs. The counter changes when
+    /// the bar is filled, or not at all if the animation is interrupted.
     /// </summary>
     public async Task AnimateAdd(int completed, int total, int counterTarget)
     {

@@ -13,7 +13,7 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     private double _startRealTime;
     private bool _isInitialized;
 
-    /// <summary>Raised when the time has been received for the first time.</summary>
+    /// <summary>Raised once, as soon as the current time is known.</summary>
     public event Action? OnInitialized;
 
     /// <summary>

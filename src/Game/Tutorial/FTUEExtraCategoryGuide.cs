@@ -3,7 +3,8 @@ using static Lexora.Engine.Condition;
 namespace Lexora.FTUE;
 
 /// <summary>
-/// An animated hand with a translucent tile that shows how to order a row. Hidden while the player drags a tile.
+/// An animated hand with a translucent tile that shows how to swap two words of a row. Hidden while the player drags a
+/// tile.
 /// </summary>
 public sealed class FTUEExtraCategoryGuide
     : Component,

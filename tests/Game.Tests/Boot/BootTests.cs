@@ -454,7 +454,9 @@ public sealed class BootTests : IDisposable
         files.Dispose();
     }
 
-    /// <summary>Ends the simulated failures of the backend, except for one method.</summary>
+    /// <summary>
+    /// Ends the simulated failures of the backend, except that the given method still doesn't respond.
+    /// </summary>
     private static void RepairBackend(TestGame game, string silent = "") =>
         game.Screen.Stage.FindAll<BackendHost>().Single().Platform.Options = new()
         {

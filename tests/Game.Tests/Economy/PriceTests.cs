@@ -130,7 +130,7 @@ public sealed class PriceTests : IDisposable
             ),
         ];
 
-    /// <summary>Returns the player's cloud save without the coins, and the number of moves left in the level.</summary>
+    /// <summary>Returns the number of moves left in the level, and the player's cloud save without the coins.</summary>
     private static string GetBelongings()
     {
         var belongings = TestGame.CloudProgress;

@@ -330,7 +330,8 @@ public sealed class GiftsTests : IDisposable
         NextDay(1);
         Assert.Equal((true, hints), (Goals.RewardClaimed, SaveManager.Hints));
 
-        // If the date moves back by more than a week, the earlier date was wrong, so the goals are renewed.
+        // If the date moves back by more than a week, the game treats the later date as wrong and switches to the goals
+        // of the earlier one.
         NextDay(-9);
         Assert.False(Goals.RewardClaimed);
     }

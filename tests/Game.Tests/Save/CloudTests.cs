@@ -145,8 +145,8 @@ public sealed class CloudTests : SaveTest
         var names = path.Split('.');
         names[..^1].Aggregate(copy, static (record, name) => record[name]!)[names[^1]] = JsonNode.Parse(value);
 
-        // The device that has uploaded the save still has the valid value and keeps it. A new device gets the default
-        // value instead.
+        // The uploading device keeps the valid value from its local save. A new device has no other copy of the value,
+        // so it gets the default.
         Start(cloud);
         cloud.OnSaveSync!(copy.ToJsonString(), PlayerSave.CloudSource);
         AssertProgress(30, 790, 12);
@@ -272,8 +272,8 @@ public sealed class CloudTests : SaveTest
     }
 
     /// <summary>
-    /// The device has uploaded a change under its name, but never got a response. A change under this name in the cloud
-    /// may therefore come from another copy of the data folder.
+    /// Each device counts its changes under its own random name. If the cloud has a change under this name although it
+    /// never confirmed an upload from this device, the change may come from a copy of the data folder.
     /// </summary>
     [Fact]
     public void Device_gets_a_new_name_in_the_save_if_a_copy_of_its_data_folder_uses_the_same_name()

@@ -185,8 +185,8 @@ internal static class DeviceGame
     }
 
     /// <summary>
-    /// Opens the lobby when the cloud has responded, or after 12 s without a response. Welcome-back gifts are only
-    /// offered from then on.
+    /// Opens the lobby when the cloud has responded, or after 12 s without a response. The game offers no welcome-back
+    /// gifts before that.
     /// </summary>
     private static async Task OpenLobby()
     {

@@ -107,8 +107,8 @@ public sealed class TwoDevicesTests : IDisposable
                     copies.Add(devices[random.Next(devices.Length)].Copy());
                 }
 
-                // Only restore an older copy while the clock is correct. The copy doesn't contain what the game has
-                // recorded about a clock error.
+                // Don't restore an older copy while the clock is wrong, because the game would lose what it has
+                // recorded about the clock error.
                 if (copies.Count > 0 && random.Next(6) == 0 && clockError == 0)
                 {
                     Restore(devices[random.Next(devices.Length)], copies[random.Next(copies.Count)]);
@@ -295,8 +295,8 @@ public sealed class TwoDevicesTests : IDisposable
                         hints = Add(hints, boughtHints);
                         if (days > 0)
                         {
-                            // If this device had no ad-free time left, the new days may run at the same time as those
-                            // of the other device.
+                            // If this device had no ad-free time left, the new days start immediately, and may overlap
+                            // with ad-free time on the other device.
                             var hadNoneLeft = hours <= days * 24;
                             var duration = days * Day;
                             adFreeEnd = (
@@ -343,8 +343,8 @@ public sealed class TwoDevicesTests : IDisposable
         }
 
         /// <summary>
-        /// Counts the welcome-back cycles. Two starts within <see cref="MinAbsence"/> belong to the same cycle, which
-        /// both devices have started.
+        /// Counts the cycles of welcome-back gifts. Two starts within <see cref="MinAbsence"/> are the same cycle,
+        /// started on both devices.
         /// </summary>
         private static int CountCycles(IEnumerable<int> starts)
         {

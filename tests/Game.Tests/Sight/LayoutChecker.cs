@@ -39,7 +39,7 @@ internal sealed class LayoutChecker(TestGame game)
         var window = Stage.VisibleRect;
         var room = window with { Bottom = window.Bottom - banner };
 
-        // Skip layouts that were already checked. With a banner, only check what it covers.
+        // Check each layout only once. If a banner is visible, still check whether it covers anything.
         var isNew = looks.Add(LookOf(parts));
         if (!isNew && banner == 0)
         {

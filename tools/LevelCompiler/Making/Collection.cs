@@ -232,8 +232,8 @@ internal sealed record Collection(
     {
         var others = FindReplacements(planned, index);
 
-        // First try to keep the level from levels.generated except for one category. Few other categories can be used
-        // again so soon, so relax the rules step by step.
+        // First try to keep the level from levels.generated, and replace only one of its categories. Most other
+        // categories were used too recently, so relax the rules step by step.
         foreach (var rules in RestRules.All)
         {
             foreach (var changed in ReplaceOneCategory(shape, others))

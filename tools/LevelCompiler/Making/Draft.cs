@@ -146,7 +146,8 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
         required.TrueForAll(IsPossible) && HasRoomForHiddenWords() && categories.TrueForAll(HasEnoughWords);
 
     /// <summary>
-    /// Whether a chain of misleading words leads from one category to another: each word also fits the next category.
+    /// Whether misleading words connect one category to another, directly or through further categories. Each of these
+    /// words belongs to one category and also fits the next.
     /// </summary>
     private bool LeadsTo(Category from, Category to) =>
         from == to || required.Exists(word => word.Owner == from && !word.Other.IsPicture && LeadsTo(word.Other, to));

@@ -28,7 +28,9 @@ internal static class EventRows
     /// <summary>Returns how many categories an event needs if each of its sets has this number of levels.</summary>
     public static int Needed(int levels) => Sets * PoolFor(levels) * 2 / 3;
 
-    /// <summary>Returns the names of the categories for each level of a set.</summary>
+    /// <summary>
+    /// Distributes the categories of an event over the levels of one set. Returns the category names for each level.
+    /// </summary>
     /// <param name="set">The index of the set, from 0.</param>
     /// <param name="rows">The categories of the event.</param>
     public static List<List<string>> Assign(IEnumerable<Category> rows, CategoryIndex index, int set, int levels)

@@ -10,7 +10,7 @@ public static class Solver
     /// <summary>Returns the number of moves of a good solution, or null if there is no solution.</summary>
     public static int? Moves(Level level, int attempt) => Solve(level, attempt)?.Moves;
 
-    /// <summary>Returns a good solution, played to its end, or null if there is no solution.</summary>
+    /// <summary>Solves a level with few moves. Returns the finished play, or null if there is no solution.</summary>
     public static LevelPlay? Solve(Level level, int attempt)
     {
         var play = new LevelPlay(level, attempt);

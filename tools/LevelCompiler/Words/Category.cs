@@ -92,8 +92,8 @@ internal sealed class Category(
     public bool IsGap => Name.Contains(GapMark, StringComparison.Ordinal);
 
     /// <summary>
-    /// The first word of the name, such as THEY in THEY FLY. Other names may start with the same word. Empty if the
-    /// name is a single word.
+    /// The first word of the name, such as THEY in THEY FLY. Players would find several names with the same first word
+    /// repetitive. Empty if the name is a single word.
     /// </summary>
     public string Formula { get; } = name.Text.IndexOf(' ') is > 0 and var end ? name.Text[..end] : "";
 

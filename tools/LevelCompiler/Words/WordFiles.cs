@@ -56,7 +56,9 @@ internal sealed partial class WordFiles
     }
 
     /// <summary>Reads all files of a folder, in the order of their names.</summary>
-    /// <param name="clever">The files whose categories have clever rules.</param>
+    /// <param name="clever">
+    /// Names of the files whose categories have a clever rule, see <see cref="Category.IsClever"/>.
+    /// </param>
     public static List<Category> Read(string folder, IReadOnlyList<string>? clever = null)
     {
         var files = new WordFiles(folder, clever ?? []);

@@ -121,7 +121,7 @@ public sealed class AdPoolProvider(
 
     private SemaphoreSlim GetLoadSlots(AdKind kind) => kind == AdKind.Interstitial ? _interLoadSlots : _rewardLoadSlots;
 
-    /// <summary>Creates one loop for each ad unit. Only the last ad unit requests a pre-bid.</summary>
+    /// <summary>Creates a loading loop for each ad unit. Only the last one requests a pre-bid.</summary>
     private void Fill(AdKind kind, List<string> adUnits, int recacheSeconds, PreBidRequest? preBid) =>
         GetLoops(kind)
             .AddRange(

@@ -109,7 +109,10 @@ public sealed partial class WordCategory : Component
         }
     }
 
-    /// <summary>Hides the emoji on the tiles and shows the emoji of the category strip at the same positions.</summary>
+    /// <summary>
+    /// Replaces the emoji on the tiles with those of the category strip, which start their animation at the same
+    /// positions.
+    /// </summary>
     private void TakeEmoji()
     {
         emojiStarts.Clear();

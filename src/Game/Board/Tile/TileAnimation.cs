@@ -112,8 +112,8 @@ internal static class TileAnimation
                     },
                     Next = "Idle",
                 },
-                // States that show valid drop targets. During the search for the extra category, all other tiles look
-                // locked.
+                // States of a tile while another one is dragged. "Locked" is only used during the search for the extra
+                // category.
                 new("Hover")
                 {
                     When = { IsState(WordItemAnimationState.Hover) },

@@ -23,7 +23,9 @@ internal readonly record struct TileLook(
     /// <summary>Diameter of the disc behind the stamp or the bulb, at a corner of the tile.</summary>
     private const float DiscSize = 48;
 
-    /// <summary>How far the disc extends beyond the tile, to leave more room for the word.</summary>
+    /// <summary>
+    /// How far the disc at the tile's corner extends beyond the tile, to leave more room for the word.
+    /// </summary>
     private const float DiscOverhang = 5;
 
     /// <summary>Size of a badge at the tile's corner.</summary>

@@ -188,10 +188,7 @@ public sealed partial class WordItem
         }
     }
 
-    /// <summary>
-    /// Sets the look. Painted tiles have no frame, because paint visible only around the picture would look like a
-    /// frame.
-    /// </summary>
+    /// <summary>Sets the look. Painted tiles have no frame, because a frame would hide most of the paint.</summary>
     /// <param name="start">The point from which the new look spreads, relative to the center of the tile.</param>
     private void SetLook(TileLook look, SKPoint start = default) =>
         face.SetLook(look with { Frame = IsPainted() ? null : frame }, start);

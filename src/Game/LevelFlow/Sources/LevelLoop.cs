@@ -18,7 +18,7 @@ public readonly record struct LevelLoop(int Total, int Base, int Shift)
     public int IndexOf(int level, bool isStarted) =>
         IsNew(level) ? level + Shift : Wrap(level, isStarted && Base > 0 ? KnownBase : Total);
 
-    /// <summary>Whether the player gets a level of the pack again that they have already won.</summary>
+    /// <summary>Whether the player's level repeats a level of the pack that they have already won.</summary>
     public bool IsRepeated(int level, bool isStarted) =>
         !IsNew(level) && (isStarted && Base > 0 ? Base : Total) < level;
 

@@ -26,7 +26,10 @@ public sealed partial class DailyGoalsManager
         OnNewDay?.Invoke();
     }
 
-    /// <summary>Evaluates the current day as if it were over, and restarts it.</summary>
+    /// <summary>
+    /// Simulates a new day: evaluates the current day's goals as if the day were over, and restarts them without
+    /// progress.
+    /// </summary>
     public void ForceNewDay()
     {
         EvaluateAndAdvanceSegment();

@@ -71,8 +71,7 @@ public sealed class DailyGoalsSaveState
             return this;
         }
 
-        // Keep the segment and streaks of the later day, because they already include the evaluation of the earlier
-        // day.
+        // Keep the segment and streaks of the later day. They already reflect the player's success on the earlier day.
         var isAhead = lastDayKey > other.lastDayKey && unlockDayKey > 0;
         var unlocked = EarlierOf(unlockDayKey, other.unlockDayKey);
         var segment = isAhead || other.currentSegmentId == 0 ? currentSegmentId : other.currentSegmentId;

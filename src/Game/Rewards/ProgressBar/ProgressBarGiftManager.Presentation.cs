@@ -28,7 +28,8 @@ public sealed partial class ProgressBarGiftManager
     {
         SyncPendingRewardFromLevelProgress();
 
-        // Also return true while the popup of the previous reward is still closing, because the next one follows.
+        // Also return true while the popup of the previous reward is still closing. The pending reward is shown after
+        // it.
         return (HasPendingReward && (PopUpsManager.IsOpen<GiftPopup>() || PopUpsManager.IsOpen<ProgressBarGiftPopup>()))
             || TryShowCurrentRewardPopup();
     }
