@@ -188,7 +188,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Only_one_category_of_a_level_is_replaced_if_two_of_them_become_related()
+    public void Level_keeps_one_of_two_categories_that_were_later_marked_as_related()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         GeneratedLevels.Write(folder, [(Main, Levels)]);
@@ -363,7 +363,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Generated_levels_keep_related_categories_apart_and_contain_wordplay_regularly()
+    public void Generated_levels_have_distance_between_related_categories_and_regular_wordplay()
     {
         var categories = Categories()
             .Index()

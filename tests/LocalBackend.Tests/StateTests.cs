@@ -27,8 +27,8 @@ public sealed class StateTests : LocalBackendTest
     {
         await SignIn();
 
-        // Close the game without waiting for the response. The code after an await runs on the platform library's
-        // thread, so this also tests that Dispose can be called on that thread.
+        // Don't wait for this call, so that the backend is disposed while the request is pending. The test now runs on
+        // the platform library's thread, so this also tests that Dispose can be called there.
         _ = States.SaveMyState("Progress", "level 5");
         Platform.Dispose();
         Assert.Single(Directory.GetFiles(Backend, "*.bin", SearchOption.AllDirectories), static path =>

@@ -3,7 +3,7 @@ namespace Lexora.Gameplay.Domain;
 /// <summary>A screwdriver on one word, which removes a plank from another word.</summary>
 public sealed class ScrewdriverData
 {
-    /// <summary>The word that has the screwdriver.</summary>
+    /// <summary>Sequence index of the word whose tile has the screwdriver.</summary>
     public int sequenceIndex;
 
     public int targetBoardedWordIndex;

@@ -244,7 +244,9 @@ public sealed partial class Pointer
         NotifySelf<IPointerDrag>(carried, target => target.OnEndDrag(Now));
     }
 
-    /// <summary>A drag to be replayed once it is possible.</summary>
+    /// <summary>
+    /// A drag that began while input was blocked or while objects were moving. It is replayed afterwards.
+    /// </summary>
     private sealed class EarlyDrag(SceneObject? carried, Vector2 place)
     {
         public Vector2 Place => place;

@@ -19,7 +19,9 @@ public sealed partial class Particles : Graphic, IUpdated
     /// </summary>
     public event Action<int>? Arrived;
 
-    /// <summary>Raised with the number of particles that have left the <see cref="Target"/> again.</summary>
+    /// <summary>
+    /// Raised with the number of particles that reached the <see cref="Target"/> earlier and have now left it.
+    /// </summary>
     public event Action<int>? Left;
 
     /// <summary>Raised when the last particle has disappeared and no more will start.</summary>

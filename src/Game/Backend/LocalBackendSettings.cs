@@ -64,7 +64,7 @@ public sealed class LocalBackendSettings : AbstractConfig
         /// <summary>Error codes that the method fails with: origin, domain, scope and detail.</summary>
         public int[]? codes;
 
-        /// <summary>Whether the method never responds.</summary>
+        /// <summary>Whether to simulate a backend method that never responds.</summary>
         public bool silent;
 
         /// <summary>Seconds until the method responds.</summary>

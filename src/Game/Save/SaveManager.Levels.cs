@@ -1,7 +1,7 @@
 namespace Lexora.Gameplay;
 
 /// <content>
-/// Statistics of the current level. Main levels and season levels use the same statistics, but different boards.
+/// Statistics of the current level. Main levels and season levels share them, but each has its own saved board.
 /// </content>
 public partial class SaveManager
 {

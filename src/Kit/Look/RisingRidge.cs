@@ -1,8 +1,8 @@
 namespace Lexora.Kit;
 
 /// <summary>
-/// The nearest ridge (layer of hills) of a landscape, which rises until it covers the window during transitions. If the
-/// destination has no trees, snow-covered hills follow behind the crest.
+/// The nearest layer of hills in a landscape. During a transition between screens, it rises until it covers the window.
+/// If the next screen has a winter landscape, its snow-covered hills follow behind.
 /// </summary>
 public sealed class RisingRidge : Graphic
 {

@@ -55,7 +55,7 @@ public sealed class LevelSourceTests : FlowTest
     [InlineData("[]")]
     [InlineData("<html>")]
     [InlineData("""[{"levelNumber":1,"words":"[{\"t\":\"APPLE\"}]","layouts":"[]","gridSize":"1x1"}]""")]
-    public void Invalid_server_response_is_not_cached_and_shipped_levels_are_used(string answer)
+    public void Shipped_levels_are_used_if_the_server_response_is_invalid(string answer)
     {
         Start();
         LevelServer.Open((_, _, _) => answer);

@@ -164,7 +164,7 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
-    public void Won_coins_are_shown_after_their_animation_even_if_they_are_collected_immediately()
+    public void Wallet_adds_won_coins_after_their_animation_even_if_they_are_collected_immediately()
     {
         game.Open(5);
         game.Win();

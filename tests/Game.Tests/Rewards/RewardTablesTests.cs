@@ -62,7 +62,7 @@ public sealed class RewardTablesTests
     [InlineData("5 12 -1 20", "0 at 5, 1 at 12, 2 at 12, 3 at 20")]
     [InlineData("5 12 10 20", "0 at 5, 1 at 12, 2 at 12, 3 at 20")]
     [InlineData("5 2147483647 12 20", "0 at 5, 2 at 12, 3 at 20")]
-    public void Invalid_level_of_one_progress_bar_gift_does_not_block_later_gifts(string levels, string taken)
+    public void Progress_bar_gift_with_an_invalid_unlock_level_does_not_block_later_gifts(string levels, string taken)
     {
         var steps = new ProgressBarGiftCollection
         {

@@ -267,9 +267,9 @@ internal sealed partial class CategoryPicker(
     }
 
     /// <summary>
-    /// Returns a word that makes a second solution possible, or that belongs to four words that form another category
-    /// by chance. If there are several, returns the one whose category has the most words that could replace it.
-    /// Returns null if the level is fair, or if none of these words can be replaced.
+    /// Returns a word that allows a second solution, or one of four words of different rows that happen to form another
+    /// category. If there are several, returns the one with the most possible replacements. Returns null if the level
+    /// is fair, or if none of these words can be replaced.
     /// </summary>
     private Word? FindUnfairWord(LevelContent content, Draft draft) =>
         (

@@ -7,7 +7,7 @@ namespace Lexora.LevelCompiler.Making;
 /// <param name="Folder">The folder from which the game loads the collection.</param>
 /// <param name="Settings">The name of the settings record with the collection's location and size.</param>
 /// <param name="FirstId">The ID of the first level. Level IDs are unique in the whole game.</param>
-/// <param name="Plan">Plans the shapes of the levels that a language requests.</param>
+/// <param name="Plan">Plans the number of rows and the obstacles of each level, for one language.</param>
 internal sealed record Collection(
     string Folder,
     string Settings,

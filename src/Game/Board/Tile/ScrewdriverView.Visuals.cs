@@ -73,7 +73,7 @@ public sealed partial class ScrewdriverView
                 },
             },
             // State after the category was found. The screwdriver waits until the tile starts the unscrew animation,
-            // and disappears after a timeout.
+            // or disappears if that doesn't happen in time.
             new("Released")
             {
                 When = { { IfNot(SHOW_ANIMATION_BOOL), IfNot(INSTANT_ANIMATION_BOOL) } },
