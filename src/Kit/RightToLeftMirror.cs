@@ -18,7 +18,7 @@ public sealed class RightToLeftMirror : Component
         Locally.ObserveLanguage(ApplyDirection);
     }
 
-    protected override void OnDestroyed() => Locally.Unfollow(ApplyDirection);
+    protected override void OnDestroyed() => Locally.StopObservingLanguage(ApplyDirection);
 
     private void ApplyDirection()
     {

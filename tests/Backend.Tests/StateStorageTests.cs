@@ -10,7 +10,7 @@ public sealed class StateStorageTests : BackendTest
     [InlineData(0, false)]
     [InlineData(-5, false)]
     [InlineData(7, true)]
-    public async Task Saving_to_the_state_storage_sends_the_bulk_version_only_if_it_is_positive(
+    public async Task Optional_version_number_of_a_saved_state_is_sent_only_if_it_is_positive(
         long bulkVersion,
         bool isSent
     )

@@ -62,7 +62,7 @@ public static partial class Locally
         }
     }
 
-    public static void Unfollow(Action show)
+    public static void StopObservingLanguage(Action show)
     {
         LocallyInitialisedEvent -= show;
         LocallyLanguageChangeEvent -= show;

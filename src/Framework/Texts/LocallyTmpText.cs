@@ -8,7 +8,7 @@ public sealed class LocallyTmpText : Label
 
     protected override void OnCreated() => Locally.ObserveLanguage(SetText);
 
-    protected override void OnDestroyed() => Locally.Unfollow(SetText);
+    protected override void OnDestroyed() => Locally.StopObservingLanguage(SetText);
 
     private void SetText()
     {

@@ -109,7 +109,7 @@ public class LocallyTmpUiText : Component
 
     protected override void OnCreated() => Locally.ObserveLanguage(Refresh);
 
-    protected override void OnDestroyed() => Locally.Unfollow(Refresh);
+    protected override void OnDestroyed() => Locally.StopObservingLanguage(Refresh);
 
     private string RefreshColor(string value) =>
         value switch

@@ -162,7 +162,7 @@ public sealed partial class DailyChallengePopUpView
 
     protected override void OnDestroyed()
     {
-        Locally.Unfollow(ApplyTextDirection);
+        Locally.StopObservingLanguage(ApplyTextDirection);
         base.OnDestroyed();
     }
 

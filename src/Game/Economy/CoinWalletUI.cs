@@ -142,7 +142,7 @@ public sealed class CoinWalletUI
 
     protected override void OnDestroyed()
     {
-        Locally.Unfollow(RefreshText);
+        Locally.StopObservingLanguage(RefreshText);
         EventManager.Instance.Unsubscribe<ScreenTransitionEvent>(this);
     }
 

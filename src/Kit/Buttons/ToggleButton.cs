@@ -94,7 +94,7 @@ public sealed class ToggleButton : OrreryButton
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        Locally.Unfollow(OnLanguageChanged);
+        Locally.StopObservingLanguage(OnLanguageChanged);
     }
 
     protected override void OnEnabled()

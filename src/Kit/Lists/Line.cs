@@ -55,7 +55,7 @@ public sealed partial class Line : LayoutGroup
 
     protected override void OnCreated() => Locally.ObserveLanguage(Arrange);
 
-    protected override void OnDestroyed() => Locally.Unfollow(Arrange);
+    protected override void OnDestroyed() => Locally.StopObservingLanguage(Arrange);
 
     [GeneratedRegex("[0-9]")]
     private static partial Regex Digit();

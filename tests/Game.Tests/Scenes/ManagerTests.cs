@@ -5,7 +5,9 @@ public sealed class ManagerTests : IDisposable
     private readonly TestFiles files = new();
     private readonly List<string> missing = [];
 
-    /// <summary>A manager that is created on first use has no configured values and misses earlier events.</summary>
+    /// <summary>
+    /// Managers must not be created on first use, because they would miss earlier events and have no configured values.
+    /// </summary>
     [Fact]
     public void Every_manager_singleton_is_included_in_its_scene()
     {

@@ -122,7 +122,8 @@ public sealed partial class RandomPlayTests
     }
 
     /// <summary>
-    /// Sets the device's clock, sometimes to a wrong time. Then updates the expected balance from analytics events.
+    /// If this run simulates failures, sets the device's clock, sometimes to a wrong time. Then starts to calculate the
+    /// expected coin balance from the analytics events.
     /// </summary>
     private void SetClockAndCountCoins()
     {

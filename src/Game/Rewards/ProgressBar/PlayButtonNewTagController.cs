@@ -1,6 +1,9 @@
 namespace Lexora.GiftProgressBar;
 
-/// <summary>The NEW tag on the play button, shown while the next level introduces a new feature.</summary>
+/// <summary>
+/// The NEW tag on the play button. Shown after the player has received a reward or feature from the progress bar, until
+/// they press Play.
+/// </summary>
 public sealed class PlayButtonNewTagController
     : Component,
         IEventObserver<ProgressBarRewardPresentationCompleteEvent>,
