@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Sends a single request without retries. Returns an empty response after an error.</summary>
+/// <summary>Sends a single request without retries. Returns an empty response if there was no HTTP response.</summary>
 internal sealed class AdPoolRequest(AdPoolEndpoints endpoints, RetryAfterParser parser, AdModuleErrorReporter errors)
 {
     public const int AdPoolRequestTimeoutSeconds = 10;

@@ -2,7 +2,7 @@ using static EmberwickGames.Ads.Internal.Backend.RetryDecision;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Decides by status code whether a failed request is retried.</summary>
+/// <summary>Decides by status code and number of attempts whether and when a failed request is retried.</summary>
 internal sealed class AdPoolRetryPolicy(ExponentialBackoff backoff)
 {
     private const int RateLimitDelayMs = 5000;

@@ -25,7 +25,7 @@ internal sealed class AdTypeSettings : ISettingsEntry<AdTypeSettings>
 {
     public AdType AdType;
 
-    /// <summary>Whether another ad type may be shown if none of this type is loaded.</summary>
+    /// <summary>Whether an ad of another type may be shown instead, even if one of this type is loaded.</summary>
     public bool IsFlexible;
 
     public int MaxConcurrentAdLoadingRequests;

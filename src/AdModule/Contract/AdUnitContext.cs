@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads;
 
-/// <summary>Context of an ad request. It is passed back in every event about that ad.</summary>
+/// <summary>Context of an ad request: its placement and trigger, and additional analytics parameters.</summary>
 public sealed class AdUnitContext(
     string placement,
     IDictionary<string, object?>? adStartedParameters,

@@ -31,6 +31,6 @@ public interface IBigAdEventsProvider
     /// <summary>Raised when the availability of an ad type may have changed, with true if an ad is available.</summary>
     event Action<AdUnitType, bool>? AdStateChanged;
 
-    /// <summary>Raised to ask the active loading strategy how many ads of a type are ready.</summary>
+    /// <summary>Raised to ask the active loading strategy how many ready ads can serve a request of a type.</summary>
     event Func<AdUnitType, int>? GetReadyAdsCountRequested;
 }

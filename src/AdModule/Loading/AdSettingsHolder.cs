@@ -13,7 +13,7 @@ internal sealed class AdSettingsHolder
         ids = settings.Ids;
     }
 
-    /// <summary>The ad units of a type, in order of preference.</summary>
+    /// <summary>The ad units of a type, in the order of the game's settings.</summary>
     public string[] GetAdUnitIds(AdUnitType type) =>
         type switch
         {

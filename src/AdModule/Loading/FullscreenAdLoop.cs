@@ -85,7 +85,7 @@ internal abstract class FullscreenAdLoop(
 
     /// <summary>
     /// Shows the loaded ad and completes when it was closed. Returns whether it was watched to the end, which is always
-    /// true for interstitials.
+    /// true for interstitials. Returns false if no ad is ready.
     /// </summary>
     /// <param name="requestedType">The requested ad type. It can differ from the type of this ad unit.</param>
     /// <param name="readyCount">Number of ads that were ready, for analytics.</param>

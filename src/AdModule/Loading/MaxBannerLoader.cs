@@ -20,7 +20,9 @@ internal abstract class MaxBannerLoader(
     /// <summary>The banner's ad unit; null if none is configured.</summary>
     public string? AdUnitId => GetAdUnitIds().FirstOrDefault() is { Length: > 0 } id ? id : null;
 
-    /// <summary>Whether a banner is loaded and can be shown.</summary>
+    /// <summary>
+    /// Whether the latest load has succeeded. Reset to false after each load if banners aren't reused.
+    /// </summary>
     public bool IsLoaded => current is { IsCompletedSuccessfully: true, Result: true };
 
     public async Task<bool> LoadAsync()

@@ -29,7 +29,9 @@ internal sealed class AdLoop : FullscreenAdLoop
     /// </summary>
     private int attempt;
 
-    /// <summary>Index of the last load's bid floor.</summary>
+    /// <summary>
+    /// Attempt number of the last load with a bid floor, starting at 0. Can exceed the number of bid floors.
+    /// </summary>
     private int floorIndex;
 
     private bool isPaused;

@@ -21,7 +21,9 @@ internal sealed class AdPoolsManager(
     /// <summary>Whether one of the pools has no ad to show.</summary>
     public bool HasEmptyPool => pools.Values.Any(static pool => !pool.HasReadyAd);
 
-    /// <summary>Seconds between two checks whether the loaded ads have expired.</summary>
+    /// <summary>
+    /// Seconds between two checks whether loaded ads have expired, in the pool that checks most often.
+    /// </summary>
     public int RecacheInterval => pools.Values.Min(static pool => pool.RecacheInterval);
 
     public AdPool? GetPool(AdUnitType type) => pools.GetValueOrDefault(type);

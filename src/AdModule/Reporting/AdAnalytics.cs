@@ -25,7 +25,7 @@ internal abstract class AdAnalytics(AdUnitType type, AnalyticsSenders senders, p
             _ => "ad_rewarded",
         };
 
-    /// <summary>The parameters that all services receive about a shown ad.</summary>
+    /// <summary>The parameters that Firebase and telemetry receive about a shown ad.</summary>
     public static EventParameters GetImpressionParameters(MediationAdInfo info, double value) =>
         new()
         {

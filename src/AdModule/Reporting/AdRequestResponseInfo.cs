@@ -3,15 +3,17 @@ namespace EmberwickGames.Ads.Internal;
 /// <summary>The result of loading a full-screen ad unit, for analytics.</summary>
 /// <param name="Id">ID of the loaded ad; empty if the load failed.</param>
 /// <param name="RequestDuration">Duration of the load in milliseconds.</param>
-/// <param name="ReadyCount">Number of ads of this type that are ready.</param>
+/// <param name="ReadyCount">Number of ready ads that can serve a request of this type.</param>
 /// <param name="Retries">Number of failed loads before this one.</param>
 /// <param name="Flow">
 /// The value of "flow" in analytics: a constant in loading strategy v2.6, a <see cref="Pooling_v3_0.SourceType"/> in
 /// v3.0.
 /// </param>
-/// <param name="WinState">Whether the loaded ad would be shown next; null if the load failed.</param>
+/// <param name="WinState">
+/// Whether the loaded ad has the highest revenue of all ready ads for its type; null if the load failed.
+/// </param>
 /// <param name="BidFloor">The requested minimum revenue in the backend's unit.</param>
-/// <param name="FloorIndex">Index of the requested bid floor in the settings of the ad unit.</param>
+/// <param name="FloorIndex">Attempt number of the last load with a bid floor, starting at 0; null in v2.6.</param>
 internal sealed record AdRequestResponseInfo(
     AdUnitType Type,
     AdRequestResult Result,

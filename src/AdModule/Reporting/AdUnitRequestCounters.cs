@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Counts the loads of full-screen ad units in this session.</summary>
+/// <summary>Counts the loads of full-screen ad units in this session. Only loading strategy v3.0 counts them.</summary>
 internal sealed class AdUnitRequestCounters
 {
     /// <summary>Number of loads for each ad unit, and the total for each ad type.</summary>

@@ -46,6 +46,6 @@ public sealed class AdModulePlatform
     /// <summary>A secret of 16 characters that is shared with the ad backend.</summary>
     public required string PayloadKeySalt { get; init; }
 
-    /// <summary>A secret of 15 characters with which log lines are encoded.</summary>
+    /// <summary>A secret of 15 characters with which log lines are encoded; empty to write plain text.</summary>
     public string LogScramblingKey { get; init; } = "";
 }

@@ -93,7 +93,9 @@ public sealed class AdSettings(
 
     /// <param name="adLoadingRetryTimeoutsInSec">Seconds to wait after each failed load, by ad unit.</param>
     /// <param name="adWatchedToSendAdEndedEvent">Numbers of watched ads that trigger an additional event.</param>
-    /// <param name="isFlexible">Whether ads of the other full-screen type may be shown instead.</param>
+    /// <param name="isFlexible">
+    /// Whether an interstitial may replace a rewarded ad. The value for interstitials only affects analytics.
+    /// </param>
     public sealed class FormatSettings(
         int adLoadingAfterInitializationDelayInSec,
         int adRecacheTimeoutInSec,

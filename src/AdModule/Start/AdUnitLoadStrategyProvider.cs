@@ -5,7 +5,9 @@ namespace EmberwickGames.Ads.Internal;
 /// </summary>
 internal sealed class AdUnitLoadStrategyProvider
 {
-    /// <summary>Raised with the previous and the new strategy, even if they are equal.</summary>
+    /// <summary>
+    /// Raised by <see cref="SetStrategy"/> with the previous and the new strategy, even if they are equal.
+    /// </summary>
     public event Action<AdUnitLoadStrategy, AdUnitLoadStrategy>? StrategyChanged;
 
     public AdUnitLoadStrategy Current { get; private set; } = AdUnitLoadStrategy.Pooling_v2_6;

@@ -1,8 +1,8 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
-/// The ad module. Starts the loading strategy that the settings select, v2.6 or v3.0. If v3.0 fails, starts v2.6
-/// instead.
+/// The ad module. Starts the loading strategy that the settings select, v2.6 or v3.0. If the backend doesn't send the
+/// ad units that v3.0 needs, starts v2.6 instead.
 /// </summary>
 internal sealed class AdvertisementModule(
     AdUnitLoadStrategyProvider strategy,

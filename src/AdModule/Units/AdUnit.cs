@@ -15,7 +15,7 @@ internal abstract class AdUnit(AdUnitType type, IMediationSdk network, AdAnalyti
 
     public abstract bool IsReady { get; }
 
-    /// <summary>Whether the ad network is initialized.</summary>
+    /// <summary>Whether this ad unit is started and the ad network is initialized.</summary>
     protected bool IsSdkReady { get; private set; }
 
     private string ShowTimeKey => $"Last{type}ShowTime";

@@ -2,7 +2,7 @@ namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
 /// Shows and hides the banner, one request at a time and not before the module is initialized. Only the latest request
-/// counts. Earlier requests complete with false.
+/// counts. An earlier request to do the opposite completes with false.
 /// </summary>
 internal sealed class BannerVisibilityCoordinator(ModuleInitializationSignal signal)
 {

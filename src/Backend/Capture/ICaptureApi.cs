@@ -17,7 +17,8 @@ public interface ICaptureApi
 
     /// <summary>
     /// Removes several of the player's properties at once. <paramref name="property"/> is a struct whose field names
-    /// are the names of these properties. The values of its fields are ignored.
+    /// are the names of these properties. Structs and lists in its fields select nested properties. All other values
+    /// are ignored.
     /// </summary>
     Outcome<ApiError> UnsetUserProperty(PropertyValue property);
 

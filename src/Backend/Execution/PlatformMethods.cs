@@ -12,7 +12,7 @@ using static Skyloom.Execution.JniConstants;
 
 namespace Skyloom.Execution;
 
-/// <summary>All asynchronous methods of the platform that the client uses.</summary>
+/// <summary>All methods of the platform that the client uses and that respond with a message.</summary>
 public static class PlatformMethods
 {
     public static readonly PlatformMethod<AuthenticateResponse> Authenticate = new("auth", "authRawAsync");
@@ -38,8 +38,7 @@ public static class PlatformMethods
         "listUserStatesRawAsync"
     );
 
-    // The responses of both methods contain the resulting states, in the message type that is also used for save
-    // requests.
+    // Both methods respond with the message type that is also used for save requests.
     public static readonly PlatformMethod<SaveMyStatesRequest> SaveMyState = new("stateStorage", "saveMyStateRawAsync");
     public static readonly PlatformMethod<SaveMyStatesRequest> RollbackMyState = new(
         "stateStorage",

@@ -3,7 +3,7 @@ namespace Skyloom.Execution;
 /// <summary>
 /// Base class of the platform's services. Each operation validates its arguments, sends a message to the service's
 /// platform object, and converts the response or error report to the client's own types. An exception fails the
-/// operation's task.
+/// operation's task, unless the service converts it to an error.
 /// </summary>
 public abstract class PlatformUnit(PlatformObject platform)
 {

@@ -13,7 +13,7 @@ public enum SetLogLevelError
     Internal = 1,
 }
 
-/// <summary>Converts the platform library's error reports to the errors that the client returns.</summary>
+/// <summary>Converts error reports to the errors of initializing the client and of setting its log level.</summary>
 public static class LifecycleReasonMap
 {
     public static InitializeError ToInitializeError(SdkErrorReport report) =>

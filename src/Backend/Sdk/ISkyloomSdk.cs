@@ -18,7 +18,10 @@ public interface ISkyloomSdk
 
     Outcome<SetLogLevelError> SetLogLevel(LogLevel level);
 
-    /// <summary>Starts the client with the app's API key. Must be called before all other operations.</summary>
+    /// <summary>
+    /// Starts the client with the app's API key. Must be called before all other operations except
+    /// <see cref="SetLogLevel"/>.
+    /// </summary>
     Task<Outcome<InitializeError>> Initialize(string? apiKey);
 }
 

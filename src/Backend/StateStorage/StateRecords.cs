@@ -9,7 +9,10 @@ public readonly record struct StateEntry(string Key, string Value, string AppVer
         $"StateEntry({Key}, versions: [v. {Version}, a. {AppVersion}, b. {BulkVersion}], content: {Value})";
 }
 
-/// <summary>The result of a save. Contains the platform's states if they differ from those that were sent.</summary>
+/// <summary>
+/// The result of a save or a rollback. After a save, it contains the platform's states only if they differ from those
+/// that were sent.
+/// </summary>
 public readonly record struct StateResolution(IReadOnlyList<State> ResolvedStates)
 {
     public bool ShouldVerifyStateValidity => ResolvedStates.Count > 0;
