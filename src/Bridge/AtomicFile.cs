@@ -5,7 +5,9 @@ namespace Lexora.Bridge;
 /// </summary>
 public static class AtomicFile
 {
-    /// <summary>Writes a new file that only its owner can read, and then replaces the old file with it.</summary>
+    /// <summary>
+    /// Writes a new file and then replaces the old file with it. On Linux and macOS, only its owner can read it.
+    /// </summary>
     /// <param name="previous">Path to which the old file is moved; null to delete it.</param>
     public static void Write(string path, byte[] bytes, string? previous = null)
     {

@@ -1,8 +1,8 @@
 namespace Lexora.Bridge;
 
 /// <summary>
-/// Logs all calls between the platform library and its client: the method, its signature and the number of bytes, but
-/// never their content.
+/// Logs all calls between the platform library and its client: the method and the number of bytes, but never their
+/// content. Calls to the library are logged with the method's signature.
 /// </summary>
 public static class CallLog
 {

@@ -44,7 +44,10 @@ public static class JniConstants
         public const string ReassignmentTrigger = "L" + JoybayPackage + ".personalization/ReassignmentTrigger;";
     }
 
-    /// <summary>Interfaces through which the library calls the client.</summary>
+    /// <summary>
+    /// Interfaces through which the library calls the client. Only <see cref="ReassignmentTrigger"/> is a class of the
+    /// library.
+    /// </summary>
     public static class Proxy
     {
         public const string ByteArrayCallback = BridgePackage + ".ByteArrayCallback";

@@ -4,7 +4,7 @@ using Kind = Google.Protobuf.WellKnownTypes.Value.KindOneofCase;
 
 namespace Skyloom.Proto;
 
-/// <summary>Converts protobuf values to plain .NET types.</summary>
+/// <summary>Converts between protobuf messages and plain .NET types.</summary>
 public static class ProtoExtensions
 {
     /// <summary>Converts a struct to plain values: double, string, bool, dictionary, list and null.</summary>

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Models;
 
-/// <summary>A quote that is shown with a level, and its author.</summary>
+/// <summary>A quote that is shown after a level is completed, and its author.</summary>
 public class LevelQuote
 {
     public string? q = "";

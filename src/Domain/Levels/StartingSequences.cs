@@ -2,7 +2,8 @@ namespace Lexora.Gameplay.Domain;
 
 /// <summary>
 /// Provides the starting layouts of levels. Most levels store their layouts, with a shift key added to each index. The
-/// layouts of emoji levels are generated from the level's ID.
+/// layouts of emoji levels are generated randomly from the level's ID, except for the first one of level 1, which is
+/// easy.
 /// </summary>
 public static class StartingSequences
 {

@@ -39,7 +39,7 @@ public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEvent
         Evaluate(journeyLevel) == SeasonEventStatus.Active && !_store.TutorialDone;
 
     /// <summary>
-    /// Whether the event ended before the player completed it. The caller has to check
+    /// Whether the event ended after the player had completed some, but not all of its levels. The caller has to check
     /// <see cref="ISeasonEventStore.FailedAcknowledged"/>, so that the player is only informed once.
     /// </summary>
     public bool ShouldShowFailedWindow() =>

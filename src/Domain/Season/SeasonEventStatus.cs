@@ -15,12 +15,12 @@ public enum SeasonEventStatus
     /// <summary>All levels are completed, and the final reward is pending.</summary>
     Completed,
 
-    /// <summary>The event ended before all levels were completed.</summary>
+    /// <summary>The event ended after the player had completed some, but not all of its levels.</summary>
     Failed,
     Finished,
 }
 
-/// <summary>The occasion for a reward: a milestone, or the end of the event.</summary>
+/// <summary>The occasion for a reward: a milestone, or the completion of all levels.</summary>
 public enum RewardSlot
 {
     Intermediate,

@@ -43,7 +43,7 @@ public interface ISeasonEventStore
 
     bool IsMilestoneClaimed(int levels);
 
-    /// <summary>Resets the progress, unless it already belongs to the given run of the event.</summary>
+    /// <summary>Switches to the saved progress of the given run of the event. A new run starts without any.</summary>
     void BindLaunch(string eventId, string startDateUtc);
 
     void SetCurrentLevelIndex(int index);
@@ -134,8 +134,8 @@ public interface ISeasonThemeArt
 }
 
 /// <summary>
-/// The event's screens. Each task completes when its screen is closed. A canceled task also completes, without an
-/// exception.
+/// The event's screens. Each task completes when its screen is closed or destroyed. Only
+/// <see cref="ShowMainWindowAsync"/> already completes when its window is open.
 /// </summary>
 public interface ISeasonEventPresenter
 {

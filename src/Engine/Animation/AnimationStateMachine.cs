@@ -10,8 +10,8 @@ public sealed class AnimationStateMachine
     public IReadOnlyList<string> Triggers { get; init; } = [];
 
     /// <summary>
-    /// Name of a bool parameter that skips animations: while it is true, every state jumps to the end of its clip.
-    /// Animation events are still raised.
+    /// Name of a bool parameter that skips animations: while it is true, every state jumps to the end of its clip,
+    /// unless the clip loops. Animation events are still raised.
     /// </summary>
     public string? SkipParameter { get; init; }
 

@@ -8,7 +8,7 @@ public sealed class Ease
     public static readonly Ease Out = new(static t => 1 - Cube(1 - t));
     public static readonly Ease InOut = new(static t => t < 0.5f ? 4 * t * t * t : 1 - 4 * Cube(1 - t));
 
-    /// <summary>Overshoots the end by about 5 %.</summary>
+    /// <summary>Overshoots the end by about 6 %.</summary>
     public static readonly Ease OutBack = new(static t => 1 + 2.25f * Cube(t - 1) + 1.25f * (t - 1) * (t - 1));
 
     /// <summary>Accelerates like a falling object, and bounces once.</summary>

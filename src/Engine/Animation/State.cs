@@ -11,7 +11,7 @@ public sealed class State(string name)
 
     /// <summary>
     /// Sets of conditions that allow entering this state. The state is entered when all conditions of one set are true
-    /// and one of them has just changed.
+    /// and one of them is a trigger or has just changed.
     /// </summary>
     public Entries When { get; } = new();
 

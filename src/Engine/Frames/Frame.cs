@@ -2,8 +2,8 @@ namespace Lexora.Engine;
 
 /// <summary>
 /// Methods that wait for a frame, a time or a condition, or run work on other threads. After an await on the main
-/// thread, code continues on the main thread in a later frame, never inside the call that completed the task. An await
-/// on another thread doesn't switch to the main thread. Use <see cref="Post"/> for that.
+/// thread, code continues on the main thread, never inside the call that completed the task, but possibly in the same
+/// frame. An await on another thread doesn't switch to the main thread. Use <see cref="Post"/> for that.
 /// </summary>
 public static class Frame
 {
@@ -95,7 +95,7 @@ public static class Frame
             : throw new TimeoutException("Work on another thread didn't end within a minute.");
     }
 
-    /// <summary>Runs the action on the main thread at the start of the next frame. Thread-safe.</summary>
+    /// <summary>Runs the action on the main thread, later in this frame or in the next one. Thread-safe.</summary>
     public static void Post(Action action) => Loop.MainThread.Post(static state => ((Action)state!)(), action);
 
     /// <summary>Lets a task run without awaiting it. An exception is logged once; cancellation is ignored.</summary>

@@ -32,7 +32,7 @@ internal sealed class Waits(MainThread mainThread)
     }
 
     /// <summary>
-    /// Completes all due waits, the longest overdue first. No wait completes in the frame in which it started.
+    /// Completes all due waits that started before the given frame, the longest overdue first.
     /// </summary>
     public void Run(long frame)
     {
@@ -63,7 +63,7 @@ internal sealed class Waits(MainThread mainThread)
 
     /// <summary>
     /// Seconds until the next wait is due; 0 if it is due in the next frame. Null if there are no waits, or only waits
-    /// for conditions.
+    /// for conditions or on a paused clock.
     /// </summary>
     public double? UntilNext()
     {

@@ -12,7 +12,10 @@ public interface IPointerDown
     void OnPointerDown(PointerEvent press);
 }
 
-/// <summary>Notified when a press that started on this object ends, wherever the pointer is by then.</summary>
+/// <summary>
+/// Notified when a press that started on this object ends with a release, wherever the pointer is by then. See also
+/// <see cref="IPointerCancel"/>.
+/// </summary>
 public interface IPointerUp
 {
     void OnPointerUp(PointerEvent release);

@@ -3,7 +3,8 @@ using Lexora.Engine;
 namespace Vex.SystemBack;
 
 /// <summary>
-/// Handles the Escape key while it is enabled, unless another handler has a higher priority or is newer.
+/// Handles the Escape key while it is enabled, unless another handler has a higher priority, or is newer and has the
+/// same priority.
 /// </summary>
 public class SystemBackHandler : Component
 {

@@ -6,9 +6,9 @@ namespace Lexora.Engine;
 /// </summary>
 public interface IAutoRegistered
 {
-    /// <summary>Called just before the component is enabled.</summary>
+    /// <summary>Called when the component is enabled, just before its OnEnabled method.</summary>
     void Join();
 
-    /// <summary>Called just before the component is disabled.</summary>
+    /// <summary>Called when the component is disabled, just before its OnDisabled method.</summary>
     void Leave();
 }

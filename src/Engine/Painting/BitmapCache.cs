@@ -78,7 +78,7 @@ public sealed class BitmapCache : Component
 
     /// <summary>
     /// Returns the cached bitmap for the drawing pass of the given <see cref="Group.Order"/>. Null if the object must
-    /// be drawn directly, because it keeps changing, or is rotated or scaled.
+    /// be drawn directly, because it keeps changing, is rotated, scaled or huge, or uses a <see cref="Stencil"/>.
     /// </summary>
     internal BranchSnapshot? Find(Matrix3x2 matrix, int order)
     {

@@ -14,7 +14,9 @@ internal sealed class Particle
 
     public required float Lifetime { get; init; }
 
-    /// <summary>Random number from 0 to 1 that determines all values that differ between particles.</summary>
+    /// <summary>
+    /// Random number from 0 to 1 that determines the particle's scale, opacity, drift, orbit and radial speed.
+    /// </summary>
     public required float RandomFactor { get; init; }
 
     /// <summary>The elapsed fraction of the lifetime.</summary>

@@ -10,7 +10,7 @@ public interface INotifications
     event Action<uint, string>? Pressed;
 
     /// <summary>
-    /// Raised when a notification was closed, by the player or a program. Can be raised on any thread.
+    /// Raised when a notification was closed by the player or a program, or has expired. Can be raised on any thread.
     /// </summary>
     event Action<uint>? Closed;
 

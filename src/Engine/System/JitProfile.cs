@@ -43,10 +43,7 @@ public sealed class JitProfile : IDisposable
         });
     }
 
-    /// <summary>
-    /// Saves the profile. If the game is killed instead, there is no profile, and the next start is as slow as the
-    /// first.
-    /// </summary>
+    /// <summary>Saves the profile. If the game is killed instead, the recording of this run is lost.</summary>
     public void Dispose()
     {
         if (isRecording && JitInfo.GetCompiledMethodCount() > 0)

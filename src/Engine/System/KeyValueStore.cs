@@ -30,7 +30,7 @@ public sealed class KeyValueStore
         set;
     }
 
-    /// <summary>Whether some data was lost because a file was damaged.</summary>
+    /// <summary>Whether some data is missing because a file was damaged or in use by another program.</summary>
     public bool HasLostData => file.HasLostData;
 
     public bool Has(string key) => values.ContainsKey(key);

@@ -8,7 +8,10 @@ namespace Lexora.Engine;
 /// </summary>
 public readonly record struct WindowPlacement(int X, int Y, int Width, int Height, bool IsMaximized = false)
 {
-    /// <summary>Parses the result of <see cref="ToString"/>. Returns null for any other text.</summary>
+    /// <summary>
+    /// Parses the result of <see cref="ToString"/>. Returns null if the text doesn't have five parts or its size is
+    /// invalid.
+    /// </summary>
     public static WindowPlacement? Parse(string text)
     {
         var parts = text.Split(' ');

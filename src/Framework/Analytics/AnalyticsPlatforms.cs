@@ -82,8 +82,8 @@ public interface IAmplitude
 }
 
 /// <summary>
-/// Revenue from a purchase. The string representation omits the receipt and the signature, which prove the purchase and
-/// must not be logged.
+/// Revenue from a purchase or an ad. The string representation omits the receipt and the signature, which prove a
+/// purchase and must not be logged.
 /// </summary>
 public sealed record AmplitudeRevenue(string ProductId, int Quantity, double Price)
 {

@@ -5,8 +5,8 @@ using System.Text.Json.Serialization;
 namespace Vex.Numbers;
 
 /// <summary>
-/// Local replacement of the analytics services. Writes each call as a JSON line to a file on the player's machine and
-/// sends nothing.
+/// Local replacement of the analytics services. Writes each call to a service with the player's consent as a JSON line
+/// to a file on their machine, and sends nothing.
 /// </summary>
 /// <param name="path">
 /// The output file. When it reaches its maximum size, it is renamed to .old and a new file is started.
@@ -32,7 +32,8 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
     );
 
     /// <summary>
-    /// The latest user properties and IDs for services without consent. They are sent as soon as the player consents.
+    /// The latest user properties and IDs for services without consent. They are written before the first call that
+    /// follows the player's consent.
     /// </summary>
     private readonly Dictionary<
         AnalyticsService,

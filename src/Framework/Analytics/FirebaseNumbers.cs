@@ -3,7 +3,8 @@ using static Vex.Numbers.GameEventsData;
 namespace Vex.Numbers;
 
 /// <summary>
-/// Sends events to Firebase. Values that look like numbers are sent as numbers, all others as strings.
+/// Sends events to Firebase. The values of design events are sent as numbers if they look like numbers, and as strings
+/// otherwise.
 /// </summary>
 public sealed class FirebaseNumbers : NumbersBase
 {

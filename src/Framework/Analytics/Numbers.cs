@@ -13,7 +13,9 @@ public static partial class Numbers
     private static readonly List<NumbersBase> numbersServices = [];
     private static UserPropertyKeysHolder userPropertyKeysHolder = new();
 
-    /// <summary>Raised before an event is sent, with its name and parameters. Handlers can add parameters.</summary>
+    /// <summary>
+    /// Raised by <see cref="Enrich"/>, with the name and the parameters of an event. Handlers can add parameters.
+    /// </summary>
     public static event Action<string, EventParameters>? DesignEventEnricher;
 
     /// <summary>

@@ -4,7 +4,9 @@ using System.Text;
 
 namespace Vex.Downloads;
 
-/// <summary>Packs folders into archives with a hash file next to them, the format used by hosts.</summary>
+/// <summary>
+/// Packs folders into archives with a hash file next to them, the format used by hosts, and unpacks such archives.
+/// </summary>
 public static class Archive
 {
     public const string Extension = ".zip";

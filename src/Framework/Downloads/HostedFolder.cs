@@ -5,7 +5,7 @@ namespace Vex.Downloads;
 /// folder named after its hash, and only appears there once it is complete.
 /// </summary>
 /// <param name="address">Address of the archive, without extension.</param>
-/// <param name="folder">Folder for the copies. Everything else in it is deleted.</param>
+/// <param name="folder">Folder for the copies. All other folders in it are deleted.</param>
 /// <param name="maxSize">Max size in bytes, packed and unpacked.</param>
 public sealed class HostedFolder(string address, string folder, long maxSize = HostedFolder.DefaultMaxSize)
 {
@@ -24,8 +24,8 @@ public sealed class HostedFolder(string address, string folder, long maxSize = H
             : null;
 
     /// <summary>
-    /// Returns the folder with the newest version, after downloading it if necessary. If the host is unreachable,
-    /// returns the existing copy, or throws if there is none.
+    /// Returns the folder with the newest version, after downloading it if necessary. If that fails, returns the
+    /// existing copy, or throws if there is none.
     /// </summary>
     public Task<string> Get(CancellationToken token = default) =>
         Frame.OnWorker(

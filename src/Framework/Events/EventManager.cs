@@ -41,7 +41,9 @@ public sealed class EventManager : SceneSingleton<EventManager>
         }
     }
 
-    /// <summary>Whether there was ever an observer for this event type, even if none is left.</summary>
+    /// <summary>
+    /// Whether this event type has had an observer since its observers were last cleared, even if none is left.
+    /// </summary>
     public bool HasSubscribers<T>() => Find<T>() != null;
 
     public int GetSubscriberCount<T>() => Find<T>()?.ObserverCount ?? 0;

@@ -4,8 +4,8 @@ using EngineLog = Lexora.Engine.Log;
 namespace Vex.Logs;
 
 /// <summary>
-/// Keeps the last lines of the log in memory and writes them to a local file after every error. The file doesn't
-/// contain <see cref="EngineLog.Secrets"/>.
+/// Keeps the last lines of the log in memory and writes them to a local file after every error. The lines don't contain
+/// <see cref="EngineLog.Secrets"/>, but the values above them include the player's ID.
 /// </summary>
 public sealed class LocalCrashReporter : ICrashReporter, IDisposable
 {

@@ -29,6 +29,6 @@ public sealed class MemoryStatus
 }
 
 /// <summary>Settings of <see cref="MemoryTrackerService"/>.</summary>
-/// <param name="RequestTimeout">Seconds between two checks.</param>
+/// <param name="RequestTimeout">Seconds between two checks, at least 1.</param>
 /// <param name="MemoryLimits">Limits in megabytes. Only the three largest are used.</param>
 public sealed record MemorySettings(bool Enabled, float RequestTimeout, IReadOnlyList<int> MemoryLimits);
