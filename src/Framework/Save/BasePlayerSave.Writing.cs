@@ -29,7 +29,8 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
     }
 
     /// <summary>
-    /// Saves the local record immediately. Returns false if that failed. The game then retries it automatically.
+    /// Saves the local record immediately, but not during <see cref="SaveAtomically"/>. Returns false if the record
+    /// wasn't saved. The game then saves it automatically later.
     /// </summary>
     public bool ForceSyncLocal()
     {
@@ -56,7 +57,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
     }
 
     /// <summary>
-    /// Copies the cloud record to the local record, and schedules both saves. Call this after changing the cloud
+    /// Merges the cloud record into the local record, and schedules both saves. Call this after changing the cloud
     /// record.
     /// </summary>
     public void SyncCloud()

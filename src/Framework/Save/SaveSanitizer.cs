@@ -23,7 +23,7 @@ public static class SaveSanitizer
     private const long MaxBillionths = 10_000_000_000_000_000;
 
     /// <summary>
-    /// Resets invalid values to their defaults: numbers below -1 or above a billion, and fields with
+    /// Resets invalid values to their defaults: numbers below -1 or above the maximum of their type, and fields with
     /// <see cref="DateTextAttribute"/> that hold no date. Fields with <see cref="SkipValidationAttribute"/> stay as
     /// they are.
     /// </summary>

@@ -27,7 +27,7 @@ public static class SavedDate
     public static string WriteUtc(DateTime date) =>
         date == DateTime.MinValue ? "" : ToUtc(date).ToString("O", CultureInfo.InvariantCulture);
 
-    /// <summary>Treats a date without a time zone as UTC, because dates read from a save have none.</summary>
+    /// <summary>Treats a date without a time zone as UTC.</summary>
     private static DateTime ToUtc(DateTime date) =>
         date.Kind == DateTimeKind.Local ? date.ToUniversalTime() : DateTime.SpecifyKind(date, DateTimeKind.Utc);
 }

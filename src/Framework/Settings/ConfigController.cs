@@ -21,7 +21,9 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     /// </summary>
     public Func<string, BatchFileEntity?> RemoteVariants { get; set; } = _ => null;
 
-    /// <summary>Reads a record from its files only. For tools that run without the game.</summary>
+    /// <summary>
+    /// Reads a new copy of a record from its files, without remote values. Also works without a running game.
+    /// </summary>
     public static T GetEditorConfig<T>()
         where T : AbstractConfig, new() => (T)SettingsFiles.Load(typeof(T));
 
@@ -58,7 +60,9 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     public void ApplyLoadedVariant(AbstractConfig config) =>
         TryApply(config, IsOutdated(config) ? GetVariant(config) : null);
 
-    /// <summary>Applies all remote variants, one per frame, and then calls <paramref name="completed"/>.</summary>
+    /// <summary>
+    /// Applies all newer remote variants, one per frame, and then calls <paramref name="completed"/>.
+    /// </summary>
     public void OnRemoteChanged(Action? completed) => Run(_ => TryApplyRemoteCoroutine(completed));
 
     public async Task TryApplyRemoteCoroutine(Action? completed)

@@ -1,7 +1,7 @@
 namespace Vex.RemoteConfigs;
 
 /// <summary>
-/// Reads the editable settings. Each record has a file in content/settings with the fields that differ from the
+/// Reads the editable settings. Each record can have a file in content/settings with the fields that differ from the
 /// defaults. More specific files override it, such as GameplaySettings.local.json, and the environment variable
 /// LEXORA_GameplaySettings overrides those.
 /// </summary>

@@ -33,8 +33,8 @@ public static partial class Locally
     }
 
     /// <summary>
-    /// Replaces the available languages. If the selected one is no longer available, the default one for the device is
-    /// selected.
+    /// Replaces the available languages, and selects the initial language again (see
+    /// <see cref="GetDeviceLanguageId"/>).
     /// </summary>
     public static void UpdateSettings(LocallySettings settings)
     {

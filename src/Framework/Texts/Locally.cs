@@ -68,7 +68,9 @@ public static partial class Locally
         LocallyLanguageChangeEvent -= show;
     }
 
-    /// <summary>Resets all state, so that another game can start in the same process.</summary>
+    /// <summary>
+    /// Resets everything except the event handlers, so that another game can start in the same process.
+    /// </summary>
     public static void Cleanup()
     {
         activeLanguages.Clear();

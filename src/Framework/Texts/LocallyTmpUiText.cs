@@ -13,7 +13,7 @@ public class LocallyTmpUiText : Component
     /// <summary>Whether the highlight colors also replace color codes in the text.</summary>
     public bool overrideHighlightColor { get; init; }
 
-    /// <summary>Texts of a single feature, in which the key is looked up first.</summary>
+    /// <summary>Texts of a single feature. If set, the key is looked up only in these texts.</summary>
     public LocallyAddressable? Addressable { get; set; }
 
     /// <summary>Colors that replace each "{COLOR}" in the text, in order.</summary>
@@ -67,7 +67,10 @@ public class LocallyTmpUiText : Component
         SetTextByKey(locallyKey, stringParams);
     }
 
-    /// <summary>Shows a given text until the next change of language.</summary>
+    /// <summary>
+    /// Shows a given text. If there is a <see cref="locallyKey"/>, the next refresh replaces the text, for example
+    /// after a change of language.
+    /// </summary>
     public virtual void SetTextByValue(string value, params (string Placeholder, string Value)[] stringParams)
     {
         SetParameters(stringParams);

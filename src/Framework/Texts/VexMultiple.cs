@@ -4,7 +4,7 @@ namespace Vex.Locally;
 public abstract class VexMultiple<T> : Component
     where T : Component
 {
-    /// <summary>The text components. By default, all below this object.</summary>
+    /// <summary>The text components. By default, all on this object and below it.</summary>
     public T[] Texts
     {
         get => field is { Length: > 0 } ? field : field = [.. Object.FindAll<T>(includeInactive: true)];

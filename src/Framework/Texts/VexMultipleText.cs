@@ -31,7 +31,7 @@ public sealed class VexMultipleText : VexMultiple<Label>
 
     public void SetText(string text) => this.text = text;
 
-    /// <summary>Changes the color of the first label only. The others are drawn below it.</summary>
+    /// <summary>Changes the color of the first label only. The others, such as a shadow, keep their color.</summary>
     public void SetColor(SKColor color) => Texts[0].Style = Texts[0].Style with { Fill = color };
 
     public void CanShowBold(bool canShowBold)

@@ -50,7 +50,10 @@ public static class ColorExtensions
     /// <summary>The hue, from 0 to 1.</summary>
     public static float Hue(this SKColor color) => color.Hue / 360;
 
-    /// <summary>Returns a color with a random hue. The same seed always gives the same color.</summary>
+    /// <summary>
+    /// Returns a color with a random hue. The same seed always gives the same color, except for -1, which gives a new
+    /// color each time.
+    /// </summary>
     public static SKColor RandomColor(int seed = -1, float saturation = 1, float value = 1) =>
         SKColor.FromHsv(
             (seed == -1 ? Random.Shared : new Random(seed)).NextSingle() * 360,

@@ -45,7 +45,8 @@ public static class StringExtensions
         : text[..maxLength];
 
     /// <summary>
-    /// Splits a text into parts of at most <paramref name="maxLength"/> UTF-16 units. Emoji aren't cut in half.
+    /// Splits a text into parts of at most <paramref name="maxLength"/> UTF-16 units. Limits below 2 count as 2, so
+    /// that emoji aren't cut in half.
     /// </summary>
     public static IEnumerable<string> SplitByLength(this string text, int maxLength)
     {

@@ -8,7 +8,9 @@ public abstract class AdAllowance
 {
     public abstract int MaxAds { get; }
 
-    /// <summary>Number of remaining ads. The saved value is negative until the first use.</summary>
+    /// <summary>
+    /// Number of remaining ads. The saved value is negative until the first call of <see cref="Refill"/>.
+    /// </summary>
     public abstract int Left { get; protected set; }
 
     /// <summary>Cooldown in minutes after the player has watched the last remaining ad.</summary>

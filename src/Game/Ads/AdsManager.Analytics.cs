@@ -29,8 +29,8 @@ public sealed partial class AdsManager
         };
 
     /// <summary>
-    /// Sends the player's ad-free time to analytics if it has changed: whether they have purchased any, and how much is
-    /// left.
+    /// Sends the player's ad-free time to analytics if it has changed: whether purchased ad-free time is active, and
+    /// how much time is left.
     /// </summary>
     public static void SendNoAdsBalanceUserProperty()
     {
@@ -52,7 +52,9 @@ public sealed partial class AdsManager
         }
     }
 
-    /// <summary>Returns the common parameters for all events about a full-screen ad.</summary>
+    /// <summary>
+    /// Returns the parameters that an ad module with its own analytics adds to its events about a full-screen ad.
+    /// </summary>
     public EventParameters BuildContextParams(string placement, bool cdAppUsed)
     {
         var (gameType, level) = CurrentLevel();
@@ -74,8 +76,8 @@ public sealed partial class AdsManager
     }
 
     /// <summary>
-    /// Returns the level number to report for an ad. For an ad after a won level, this is the previous number, because
-    /// the player's level has already increased.
+    /// Returns the level number to report for an ad. This is the player's main-game level, minus 1 for an ad after a
+    /// won main-game level or daily challenge. After a main-game level, the player's level has already increased.
     /// </summary>
     public static int GetAnalyticsLevel(string placement)
     {

@@ -65,7 +65,7 @@ public sealed class AdsSettings : AbstractConfig
     public bool IsBannerSettingsAvailable => bannerStartSettingPopup > 0;
     public int BannerStartSettingPopup => bannerStartSettingPopup;
 
-    /// <summary>The first level of the main game with a banner or an ad between levels; 0 if there are none.</summary>
+    /// <summary>The first level of the main game with banners or interstitials; 0 if there are none.</summary>
     public int FirstLevelWithAds =>
         new[] { adbreak, showInterAfterPlayButton, showInterAfterLevelComplete, bannerStartMainMenu, bannerStartLevel }
             .Where(static level => level > 0)

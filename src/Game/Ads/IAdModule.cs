@@ -80,7 +80,9 @@ public interface IAdModule
     void ShowRewardedAd(string placement, Action<bool> onClosed, EventParameters? contextParams);
 
     /// <summary>Shows the banner.</summary>
-    /// <returns>Whether a banner is available.</returns>
+    /// <returns>
+    /// False if no banner is available. Modules that show the banner as soon as it is loaded always return true.
+    /// </returns>
     bool ShowBannerAd(string placement);
 
     void HideBannerAd();

@@ -53,7 +53,9 @@ public abstract record ShownAdEventData
 
 public sealed record AdStartedEventData : ShownAdEventData
 {
-    /// <summary>Whether the ad was delayed by the ad pool's cooldown.</summary>
+    /// <summary>
+    /// Whether the ad backend, not the game's settings, determined the cooldown before this interstitial.
+    /// </summary>
     public bool cdAppUsed;
 }
 
@@ -99,7 +101,7 @@ public sealed class AdStartedAnalyticsEvent()
 
 public sealed record AdEndedEventData : ShownAdEventData
 {
-    /// <summary>Duration of the ad in seconds.</summary>
+    /// <summary>Seconds from the request to show the ad until it was closed.</summary>
     public long adDuration;
 
     public string? reason;
@@ -169,7 +171,7 @@ public sealed record AdStartFailedEventData
 
     public string adUnitId { get; init; } = "";
 
-    /// <summary>Seconds until the next ad can be shown.</summary>
+    /// <summary>Seconds until the next interstitial can be shown.</summary>
     public float adCooldown { get; init; }
 
     public bool isDownloaded { get; init; }

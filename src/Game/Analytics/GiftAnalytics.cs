@@ -26,7 +26,7 @@ public record ProgressBarShownEventData(string targetType, string targetName, in
         };
 }
 
-/// <summary>The progress bar was shown.</summary>
+/// <summary>The progress bar showed its next gift for the first time.</summary>
 public sealed class ProgressBarShownAnalyticsEvent()
     : AnalyticsEvent<ProgressBarShownEventData>(data => data.Parameters);
 
@@ -63,7 +63,7 @@ public sealed class ReturnGiftPopupShownAnalyticsEvent()
         }
     )
 {
-    /// <summary>Returns the number of hints as a parameter, or no parameter if there are none.</summary>
+    /// <summary>Returns the number of hints or coins as a parameter, or no parameter if there are none.</summary>
     internal static EventParameters Hints(string key, int? hints) =>
         EventParameters.Optional(key, hints > 0 ? hints : null);
 }

@@ -9,7 +9,9 @@ public sealed class AppLaunchInitiatedAnalyticsEvent()
         new() { { "is_first_launch", data.isFirstLaunch }, { "loading_time", data.loadingTime } }
     );
 
-/// <param name="selectTime">Seconds that the player took to answer.</param>
+/// <param name="selectTime">
+/// Seconds from the start of the consent check until the player's answer was processed.
+/// </param>
 public sealed record AppLaunchUserPermissionAnalyticsEventData(bool isFirstLaunch, float selectTime);
 
 /// <summary>The player answered the consent popup.</summary>
@@ -49,7 +51,7 @@ public sealed class AppLaunchNotificationPermissionAnalyticsEvent()
 
 public sealed record AppLaunchLanguageSelectedEventData(bool isFirstLaunch, float selectTime);
 
-/// <summary>The player chose a language at the first start.</summary>
+/// <summary>The player chose a language for the first time, at startup.</summary>
 public sealed class AppLaunchLanguageSelectedAnalyticsEvent()
     : AnalyticsEvent<AppLaunchLanguageSelectedEventData>(data =>
         AppLaunchUserPermissionAnalyticsEvent.CreatePromptParameters(data.isFirstLaunch, data.selectTime)
@@ -86,7 +88,7 @@ public sealed class AppLaunchNAnalyticsEvent()
     : MilestoneAnalyticsEvent("Session count {0} is not in configs list {1}", static config => config.appLaunchN);
 
 /// <param name="configSource">Reason for loading the settings.</param>
-/// <param name="loadingTime">Duration in seconds.</param>
+/// <param name="loadingTime">Seconds since the start of the process, or since the levels started loading.</param>
 public sealed record ConfigLoadedEventData(
     string configSource,
     float loadingTime,
@@ -94,7 +96,7 @@ public sealed record ConfigLoadedEventData(
     string levelsUrl
 );
 
-/// <summary>The remote settings were loaded.</summary>
+/// <summary>The remote settings or the levels were loaded.</summary>
 public sealed class ConfigLoadedAnalyticsEvent()
     : AnalyticsEvent<ConfigLoadedEventData>(data =>
         new()

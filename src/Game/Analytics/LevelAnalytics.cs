@@ -183,7 +183,7 @@ public sealed record LevelOverEventData : LevelEventData
         };
 }
 
-/// <summary>A level was completed, failed or left.</summary>
+/// <summary>An attempt at a level has ended, for example because the level was completed or restarted.</summary>
 public sealed class LevelOverAnalyticsEvent()
     : LevelAnalyticsEvent<LevelOverEventData>(
         "level",

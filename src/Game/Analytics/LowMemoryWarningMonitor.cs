@@ -12,7 +12,9 @@ public sealed record LowMemoryWarningEventData(
     int timeFromSessionStart
 );
 
-/// <summary>The available memory crossed one of the thresholds, in either direction.</summary>
+/// <summary>
+/// The available memory crossed one of the thresholds, in either direction, and is still below the highest one.
+/// </summary>
 public sealed class LowMemoryWarningAnalyticsEvent()
     : AnalyticsEvent<LowMemoryWarningEventData>(data =>
         new()

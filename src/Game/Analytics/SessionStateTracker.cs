@@ -28,8 +28,8 @@ public sealed class SessionStateChangedAnalyticsEvent()
     : AnalyticsEvent<SessionStateChangedEventData>(data => new() { { "session_state", data.sessionState } });
 
 /// <summary>
-/// Reports to analytics when the game is hidden and shown again. Pauses caused by a full-screen ad or a store window
-/// are ignored.
+/// Reports to analytics when the game is hidden and shown again. Pauses that start during a full-screen ad or a
+/// purchase are ignored.
 /// </summary>
 public sealed class SessionStateTracker : SceneSingleton<SessionStateTracker>
 {

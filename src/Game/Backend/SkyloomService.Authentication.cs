@@ -54,7 +54,7 @@ public partial class SkyloomService
 
     public bool IsAuthenticated { get; private set; }
 
-    /// <summary>Whether the player is being signed in again after losing the session.</summary>
+    /// <summary>Whether the player is being signed in again after losing the session or a failed sign-in.</summary>
     public bool IsReinitializing => _isReinitializing;
 
     /// <summary>The current session. Updated on the backend library's thread.</summary>

@@ -33,7 +33,7 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
     /// <summary>Raised when the player is signed in and the segment has been requested.</summary>
     public event Action<User>? OnAuthenticated;
 
-    /// <summary>Raised when all attempts to sign in have failed.</summary>
+    /// <summary>Raised when the player couldn't be signed in, or when a step after the sign-in has failed.</summary>
     public event Action? OnAuthenticatedFailed;
 
     /// <summary>Raised with the backend's time, or with the machine's if the request fails.</summary>

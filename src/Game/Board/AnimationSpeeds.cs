@@ -1,8 +1,8 @@
 namespace Lexora.Animations;
 
 /// <summary>
-/// Playback speeds for clips whose duration is configurable. These clips are one second long, so that the speed is the
-/// inverse of the configured duration.
+/// Playback speeds of clips with configurable timing. If the settings contain a duration, the clip is one second long,
+/// so that its speed is the inverse of that duration.
 /// </summary>
 public static class AnimationSpeeds
 {

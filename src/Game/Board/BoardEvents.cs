@@ -6,7 +6,9 @@ public record struct WordDragStartedEvent(WordItem word, int originalPosition);
 /// <summary>A dragged tile was released. The swap has not happened yet.</summary>
 public record struct WordDragEndedEvent(WordItem word, int finalPosition, bool wasSuccessfulDrop);
 
-/// <summary>The player has made a move: swapped tiles or painted a word. Raised before a swap is applied.</summary>
+/// <summary>
+/// The player has made a move: swapped tiles, painted a word or removed its paint. Raised before a swap is applied.
+/// </summary>
 public record struct MoveMadeEvent;
 
 /// <summary>

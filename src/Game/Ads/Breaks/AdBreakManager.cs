@@ -14,7 +14,7 @@ public sealed class AdBreakManager
         IEventObserver<WordDragStartedEvent>,
         IEventObserver<WordDragEndedEvent>
 {
-    /// <summary>Min number of remaining categories for an ad break.</summary>
+    /// <summary>Min number of remaining categories for an ad break, except after a picture category.</summary>
     private const int MinRemainingCategories = 3;
 
     /// <summary>Seconds for which the announcement is shown before the ad.</summary>

@@ -1,6 +1,8 @@
 namespace Lexora.Services;
 
-/// <summary>Placeholder ads for testing without an ad network. Add this to a scene to use them.</summary>
+/// <summary>
+/// Placeholder ads for testing without an ad network. Enabled by <see cref="MediationSettings.isFake"/>.
+/// </summary>
 public sealed class FakeAdsController : SceneSingleton<FakeAdsController>
 {
     private readonly SceneObject text = Caption.Build(

@@ -22,7 +22,9 @@ public sealed class HalcyraAdInfo
     /// <summary>Whether an interstitial was shown instead of a rewarded ad.</summary>
     public bool UsedAsRewarded;
 
-    /// <summary>Number of failed loads before this ad was loaded.</summary>
+    /// <summary>
+    /// Number of failed loads since the last successful one, at the time when this record was created.
+    /// </summary>
     public int RetryAttempts;
 
     /// <summary>Number of ad units that had a loaded ad when this record was created.</summary>

@@ -48,7 +48,7 @@ public abstract class HalcyraBase : Component
 
     public virtual void UpdateConsent(bool isConsent) { }
 
-    /// <summary>Called when the player has changed whether their data may be sold.</summary>
+    /// <summary>Sets whether the player's data must not be sold.</summary>
     public virtual void UpdateDoNotSell(bool doNotSell) { }
 
     public virtual bool ShowBannerAd(string placementName) => false;

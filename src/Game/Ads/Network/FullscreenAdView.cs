@@ -323,7 +323,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
         watchButton.Active = state == State.Asking;
         ready.Active = continueButton.Active = isEarned;
 
-        // Rewarded ads always have a close button, so place their countdown next to it.
+        // Rewarded ads have a close button during the countdown, so place the countdown next to it.
         PlaceInTopRow(tag, 40, isFirst: true);
         PlaceInTopRow(ready, 64 + tag.Box.ActualSize.X, isFirst: true);
         PlaceInTopRow(closeButton, 40, isFirst: false);

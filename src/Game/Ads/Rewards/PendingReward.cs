@@ -18,6 +18,6 @@ public sealed class PendingReward
     /// <summary>The past daily challenge that the ad unlocks.</summary>
     public string day = "";
 
-    /// <summary>Analytics data about the end of the ad; null if the ad module reports it itself.</summary>
+    /// <summary>Analytics data about the end of the ad; null if the ad module has already reported it.</summary>
     public AdEndedEventData? end;
 }

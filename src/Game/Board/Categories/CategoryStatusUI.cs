@@ -38,7 +38,7 @@ public sealed class CategoryStatusUI : Component
 
     private Animator animator => field ??= Get<Animator>()!;
 
-    /// <summary>Builds the counter for the right side of the top bar.</summary>
+    /// <summary>Builds the counter for the end of the top bar in reading direction.</summary>
     public static SceneObject Build()
     {
         var text = new VexMultipleText();
