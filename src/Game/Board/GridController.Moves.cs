@@ -73,7 +73,7 @@ public sealed partial class GridController
         word.GridIndex = slotIndex;
     }
 
-    /// <summary>Swaps two tiles. The first was dropped by the player, the second moves out of its way.</summary>
+    /// <summary>Swaps two tiles. The first moves like a dropped tile, the second moves out of its way.</summary>
     /// <param name="forcePlaceAnimation">
     /// Whether the second tile was dragged too and uses the same animation as the first.
     /// </param>

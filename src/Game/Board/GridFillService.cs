@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>Updates the board's lists of tiles when picture categories merge.</summary>
+/// <summary>Arranges the hidden tiles of a new board, and removes merged tiles from the board's lists.</summary>
 public sealed class GridFillService(List<WordItem> words, List<WordItem> visibleWords, List<WordItem> hiddenWords)
 {
     /// <summary>

@@ -1,7 +1,8 @@
 namespace Lexora.Managers;
 
 /// <summary>
-/// Manages the tiles of the current level. The board model is the source of truth. It is updated before the tiles.
+/// Manages the tiles of the current level. The board model is the source of truth. It is updated before the tiles,
+/// except for paint.
 /// </summary>
 public sealed partial class WordManager
     : SceneSingleton<WordManager>,
@@ -91,7 +92,7 @@ public sealed partial class WordManager
 
     public SceneObject GetRowParent(int gridIndex) => Grid.GetRowParent(gridIndex);
 
-    /// <summary>Shows a hint. Returns false if there is none to show.</summary>
+    /// <summary>Shows a hint. Returns false if none can be shown now.</summary>
     public bool ShowHint() => Hints.ShowHint();
 
     public void OnNotify(LevelStartedEvent started)

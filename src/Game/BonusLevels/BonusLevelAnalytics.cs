@@ -62,7 +62,7 @@ public sealed record BonusLevelLoadFailedEventData(
     int time_from_session_start
 );
 
-/// <summary>Sent when the lobby shows a bonus level.</summary>
+/// <summary>Sent when the play button in the lobby offers a bonus level.</summary>
 public sealed class BonusLevelShownAnalyticsEvent()
     : AnalyticsEvent<BonusLevelShownEventData>(data =>
         new() { { nameof(data.level), data.level }, { nameof(data.bonus_level_id), data.bonus_level_id } }
@@ -93,7 +93,7 @@ public sealed class BonusLevelOverAnalyticsEvent()
         }
     );
 
-/// <summary>Sent when a level can't be downloaded or its page can't be loaded.</summary>
+/// <summary>Sent when a level can't be downloaded, or ends before its page has loaded.</summary>
 public sealed class BonusLevelLoadFailedAnalyticsEvent()
     : AnalyticsEvent<BonusLevelLoadFailedEventData>(data =>
         new()

@@ -9,7 +9,7 @@ public abstract record BonusLevelState
     /// <summary>Whether the bonus level can be played now.</summary>
     public abstract bool IsPlayable { get; }
 
-    /// <summary>Whether the last attempt to load the bonus level failed.</summary>
+    /// <summary>Whether the last attempt to load the bonus level failed or was canceled.</summary>
     public bool HasFailed { get; init; }
 
     /// <summary>

@@ -46,7 +46,7 @@ public readonly record struct BonusLevelsCollectionDownloadFailure(
 
 /// <summary>
 /// Downloads the collection of bonus levels that the settings assign to the player's creative segment, a feature flag
-/// of the backend. The last valid download is cached and used if the content host can't be reached.
+/// of the backend. The last valid download is cached and used if a new one fails or is invalid.
 /// </summary>
 public sealed class BonusLevelsConfigProvider(
     IBonusLevelsConfigBridge configBridge,

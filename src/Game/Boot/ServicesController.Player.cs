@@ -7,7 +7,7 @@ namespace Vex.Services;
 public sealed partial class ServicesController
 {
     /// <summary>
-    /// Seconds between the start of the game and the initialization of ads, so that the first screen isn't delayed.
+    /// Seconds between loading the remote settings and initializing ads, so that the first screen isn't delayed.
     /// </summary>
     private const double AdsStartDelay = 1;
 

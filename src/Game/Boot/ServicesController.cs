@@ -422,7 +422,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     }
 
     /// <summary>
-    /// Signs the player in once the backend is initialized and the player has answered the consent popup.
+    /// Signs the player in once the backend is initialized and the player's consent is known or couldn't be determined.
     /// </summary>
     private void RequestSkyloomAuth()
     {

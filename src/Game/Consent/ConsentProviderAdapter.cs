@@ -1,6 +1,8 @@
 namespace Lexora.Services.Consent;
 
-/// <summary>Passes the player's consent to the ad module. Values are null until they are known.</summary>
+/// <summary>
+/// Passes the player's consent to the ad module. Unknown values are null. In the EU, the consent is always null.
+/// </summary>
 public class ConsentProviderAdapter
 {
     private const string LogTag = UCConsentService.CONSENT_LOG_TAG;

@@ -39,7 +39,7 @@ public sealed class ConsentSettings : AbstractConfig
 {
     public ConsentRegion region;
 
-    /// <summary>Country codes in which analytics requires consent.</summary>
+    /// <summary>Codes of the countries in which the use of data requires consent.</summary>
     public List<string> euCountries = [];
 
     /// <summary>

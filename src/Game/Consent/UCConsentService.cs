@@ -22,7 +22,7 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
     /// <summary>Raised when the player's consent is known.</summary>
     public event Action? OnInitialized;
 
-    /// <summary>Raised when the consent couldn't be determined. The game continues without any consent.</summary>
+    /// <summary>Raised when the consent couldn't be determined. The game continues without waiting for it.</summary>
     public event Action? OnFailedToInitialize;
 
     public ConsentPlatform Platform { get; init; } = new();

@@ -1,6 +1,6 @@
 namespace Lexora.DailyChallenge;
 
-/// <summary>The player's completed days and months.</summary>
+/// <summary>The player's progress in the daily challenge.</summary>
 public sealed class DailyChallengeSaveData
 {
     public List<CompletedChallengeSaveEntry> completedChallenges = [];

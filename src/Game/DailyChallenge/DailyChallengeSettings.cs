@@ -3,7 +3,9 @@ namespace Lexora.DailyChallenge;
 /// <summary>Settings of the daily challenge.</summary>
 public sealed class DailyChallengeSettings : AbstractConfig
 {
-    /// <summary>If greater than 0, the lobby button is highlighted until the player first opens the calendar.</summary>
+    /// <summary>
+    /// If greater than 0, opening the calendar while its lobby button is highlighted counts as a tutorial in analytics.
+    /// </summary>
     public int forceFTUE = 1;
 
     /// <summary>Number of hints for a completed month.</summary>

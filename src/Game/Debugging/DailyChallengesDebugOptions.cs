@@ -1,6 +1,8 @@
 namespace Lexora.Services;
 
-/// <summary>Debug options that start the daily challenge of any date, or complete a month.</summary>
+/// <summary>
+/// Debug options that start the daily challenge of any date, or complete all but two days of a month.
+/// </summary>
 public sealed class DailyChallengesDebugOptions : IDebugOptions
 {
     private const string Group = "Daily Challenges";

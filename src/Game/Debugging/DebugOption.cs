@@ -2,7 +2,7 @@ namespace Lexora.Services;
 
 /// <summary>An entry of the debug panel.</summary>
 /// <param name="Category">The group that contains the entry.</param>
-/// <param name="Sort">Position within the group.</param>
+/// <param name="Sort">Position within the group. Buttons come after all other entries.</param>
 public abstract record DebugOption(string Category, string Label, int Sort);
 
 /// <summary>A button in the debug panel.</summary>
@@ -14,7 +14,8 @@ public sealed record DebugAction(string Category, string Label, int Sort, Action
 }
 
 /// <summary>
-/// A row of the debug panel with a value or a control at its end. It is rebuilt each time the panel opens.
+/// A row of the debug panel with a value or a control at its end. It is rebuilt each time the panel opens or shows a
+/// message.
 /// </summary>
 public sealed record DebugField(string Category, string Label, int Sort, Func<SceneObject> Build)
     : DebugOption(Category, Label, Sort)

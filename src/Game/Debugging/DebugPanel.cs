@@ -1,7 +1,8 @@
 namespace Lexora.Services;
 
 /// <summary>
-/// A full-screen panel with all debug options. Three quick clicks in the lower left corner of the window open it.
+/// A full-screen panel with the debug options that are available on the current screen. Three quick clicks in the lower
+/// left corner of the window open it.
 /// </summary>
 public sealed class DebugPanel : Component
 {

@@ -8,7 +8,7 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
     /// <summary>Maximum time in seconds to wait for a cloud save.</summary>
     private const double CloudTimeout = 20;
 
-    /// <summary>Seconds between closing the panel and the restart, so that the panel's animation is visible.</summary>
+    /// <summary>Seconds between closing the panel and the restart, so that the tester sees the panel close.</summary>
     private const double RestartDelay = 0.5;
 
     /// <summary>Maximum calendar offset in days, in both directions.</summary>

@@ -3,8 +3,8 @@ using static Lexora.Engine.Condition;
 namespace Lexora.CoinEconomy;
 
 /// <summary>
-/// Shows the player's coin balance. The displayed amount falls as soon as coins are spent, but rises only when the
-/// animation of earned coins reaches the wallet.
+/// Shows the player's coin balance. The displayed amount falls as soon as coins are spent. Coins that fly to the wallet
+/// are added when they arrive.
 /// </summary>
 public sealed class CoinWalletUI
     : Component,

@@ -17,7 +17,8 @@ public sealed class PictureCategoryManager
     private static GridController Grid => CategoryManager.Instance.gridController!;
 
     /// <summary>
-    /// Starts the merge animation. The callback runs when all tiles are at rest, or when the merge is canceled.
+    /// Starts the merge animation. The callback runs when all tiles are at rest or after an error, but not if the merge
+    /// is canceled.
     /// </summary>
     public void CategoryFound(CategoryFoundEvent eventData, Action onCategoryAnimationFinished)
     {

@@ -18,7 +18,8 @@ public sealed partial class WordCategory
     private const float SlideDistance = 1016;
 
     /// <summary>
-    /// Animation on word levels. The strip slides in below the tiles, which shrink to make room for the name.
+    /// Animation on all levels except emoji levels. The strip slides in below the tiles, which shrink to make room for
+    /// the name.
     /// </summary>
     private static readonly AnimationStateMachine BelowTiles = BuildStateMachine(foldAt: 0.1f);
 

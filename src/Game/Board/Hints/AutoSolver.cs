@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>Debug tool that solves the current level automatically, without spending moves.</summary>
+/// <summary>Debug tool that solves the current level without spending moves, by default except for two rows.</summary>
 public sealed class AutoSolver : Component
 {
     private Routine? solving;

@@ -11,7 +11,7 @@ public sealed partial class HintButton
 
     private Routine? newHintsAnimation;
 
-    /// <summary>Plays an animation of new hints flying to the button as soon as the button is visible.</summary>
+    /// <summary>Plays an animation of new hints flying to the button when the next level has loaded.</summary>
     public static void QueueNewHintsAnimation(int hints) =>
         queuedHints = int.CreateSaturating((long)queuedHints + hints);
 

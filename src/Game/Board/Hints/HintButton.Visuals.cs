@@ -202,7 +202,9 @@ public sealed partial class HintButton
         ApplyHintPlacement();
     }
 
-    /// <summary>Positions the button. On color levels, it moves aside to make room for the markers.</summary>
+    /// <summary>
+    /// Positions the button. On color levels, it moves aside to make room for the markers if they are in the same row.
+    /// </summary>
     private void ApplyHintPlacement()
     {
         var makesRoom = areMarkersShown && !isColumn;

@@ -8,7 +8,7 @@ public sealed partial class HintButton
         IEventObserver<HintUsedEvent>,
         IEventObserver<FTUEHintCompletedEvent>
 {
-    /// <summary>Clicks are ignored for this many seconds after a hint.</summary>
+    /// <summary>Clicks are ignored for this many seconds after the last accepted click.</summary>
     private const double cooldownTime = 0.5;
 
     private readonly HintPurchaseController hintPurchaseController = new();

@@ -24,7 +24,7 @@ public sealed partial class HintService(
 
     private int Columns => coroutineHost.Grid.VisibleColumns;
 
-    /// <summary>Shows a hint. Returns false if there is none to show.</summary>
+    /// <summary>Shows a hint. Returns false if none can be shown now.</summary>
     public bool ShowHint() =>
         LevelManager.IsCurrentColorLevel()
             ? TryShowHintForColorLevel()

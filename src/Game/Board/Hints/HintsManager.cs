@@ -1,7 +1,8 @@
 namespace Lexora.Managers;
 
 /// <summary>
-/// Adds hints to the player's account and reports them to analytics. All sources of hints use this class.
+/// Adds hints to the player's account and reports them to analytics. Use this class to grant hints, so that they are
+/// reported.
 /// </summary>
 public sealed class HintsManager : SceneSingleton<HintsManager>
 {

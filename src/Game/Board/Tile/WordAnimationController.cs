@@ -49,7 +49,7 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
 
     public void PlayLockedAnimation() => Fade("Locked", nameof(PlayLockedAnimation));
 
-    /// <summary>Shakes a tile that can't be moved.</summary>
+    /// <summary>Shakes a tile that can't be picked up or was dropped on an invalid target.</summary>
     public void PlayRefusedAnimation() => Fade("Refused", nameof(PlayRefusedAnimation));
 
     /// <summary>Shakes a tile whose category differs from the others with the same paint.</summary>

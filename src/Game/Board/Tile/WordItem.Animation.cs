@@ -25,7 +25,7 @@ public sealed partial class WordItem
 
     public void PlayLockedAnimation() => animationController.PlayLockedAnimation();
 
-    /// <summary>Shakes the tile after an invalid move.</summary>
+    /// <summary>Shakes the tile if it can't be picked up or was dropped on an invalid target.</summary>
     public void PlayRefusedAnimation() => animationController.PlayRefusedAnimation();
 
     public void PlayWrongPaintAnimation() => animationController.PlayWrongPaintAnimation();

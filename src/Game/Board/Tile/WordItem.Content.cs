@@ -109,7 +109,9 @@ public sealed partial class WordItem
 
     public void UpdateTextColorToNormal() => UpdateTextColor(colorConfig.GetColorInfo(ColorSetting.WordTextColor));
 
-    /// <summary>Removes all colors from the tile.</summary>
+    /// <summary>
+    /// Removes category, hint and paint colors from the tile. Icon tiles keep the colors of their frame.
+    /// </summary>
     public void HideColorsImages() => SetLook(UncoloredLook);
 
     public void UpdateColorForNewPictureTile(ColorInfo? colorInfo, ColorInfo wordTextColor)

@@ -3,7 +3,7 @@ namespace Lexora.Gameplay;
 /// <content>Pointer input: dragging, dropping and painting.</content>
 public sealed partial class WordItem
 {
-    /// <summary>Distance that the pointer must move before a press on the tooltip badge becomes a drag.</summary>
+    /// <summary>Max distance of a movement that still counts as a click on the tile or its tooltip badge.</summary>
     private const float TapTolerance = 12;
 
     /// <summary>

@@ -13,7 +13,9 @@ public sealed partial class WordItem
     /// <summary>Sets the marker without changing the look.</summary>
     public void AssignMarker(Marker? marker) => _marker = marker;
 
-    /// <summary>Paints the tile with the selected marker after a click.</summary>
+    /// <summary>
+    /// Paints the tile with the selected marker after a click, or removes the paint if it is from this marker.
+    /// </summary>
     public void AddPaint()
     {
         if (!IsRevealed && MarkersManager.Instance.selectedMarker is { CanPaint: true } marker)

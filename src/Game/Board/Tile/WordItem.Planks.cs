@@ -215,7 +215,7 @@ public sealed partial class WordItem
         WordManager.Instance.TryUnboardWord(screwdriverIndex, targetBoardedWordIndex);
     }
 
-    /// <summary>Whether the tile's screwdriver has finished its animation.</summary>
+    /// <summary>Whether the tile can be removed. False while its screwdriver flies to a plank.</summary>
     public bool CanRemoveWord() => !isUnscrewing;
 
     private void FadeWord(float alpha)

@@ -41,7 +41,7 @@ public sealed partial class WordItem
 
     public SceneObject? parentCanvas { get; private set; }
 
-    /// <summary>Whether the tile shows a picture instead of its word.</summary>
+    /// <summary>Whether the tile is the icon of a picture category.</summary>
     public bool IsPictureWord { get; private set; }
 
     public bool IsNewTile { get; set; }

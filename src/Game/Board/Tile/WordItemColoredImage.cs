@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>A shape or picture in the color of a category.</summary>
+/// <summary>A shape or picture in a configurable color, for example that of a category.</summary>
 public sealed class WordItemColoredImage : ColoredImageView
 {
     /// <summary>The name of the picture.</summary>

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>Text in the color of a category.</summary>
+/// <summary>Text in a configurable color, for example that of a category.</summary>
 public sealed class WordItemColoredText : ColoredElementView
 {
     public string text

@@ -9,6 +9,8 @@ public sealed record ConsentModuleSettings(
 /// <summary>Called when the consent platform failed to start, before the next attempt.</summary>
 public interface IConsentServiceInitializationInternetConnectionHandler
 {
-    /// <summary>Completes once there is a network connection.</summary>
+    /// <summary>
+    /// Completes when the start can be retried: once there is a network connection, or immediately if none is needed.
+    /// </summary>
     Task CheckInternetConnectionAsync(CancellationToken cancellationToken);
 }

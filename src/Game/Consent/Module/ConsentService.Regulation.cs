@@ -19,8 +19,8 @@ public sealed partial class ConsentService
     public bool? HasUserConsentInternal { get; private set; }
 
     /// <summary>
-    /// Whether the player consented. Null before there is an answer, and always null in the EU, where vendors read the
-    /// consent string instead.
+    /// Whether the player consented. Always null in the EU, where vendors read the consent string instead. Elsewhere,
+    /// null until it is determined, and then true unless the player's data must not be sold.
     /// </summary>
     public bool? HasUserConsent
     {

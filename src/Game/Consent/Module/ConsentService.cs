@@ -14,12 +14,12 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
     private ConsentLocation? location;
 
     /// <summary>
-    /// Raised after the player's answer to the consent question was evaluated. The answer is either new or loaded from
-    /// an earlier session.
+    /// Raised after the player's consent was evaluated. It follows from a new answer, from an earlier one, or from the
+    /// player's region if no answer is required.
     /// </summary>
     public event Action? OnConsentResponseReceived;
 
-    /// <summary>Whether the player's answer to the consent question has been evaluated.</summary>
+    /// <summary>Whether the player's consent has been evaluated.</summary>
     public bool IsInitialized { get; private set; }
 
     /// <summary>Whether the player is in a region that requires consent.</summary>

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Consent;
 
-/// <summary>Provides the player's do-not-sell flag, which is null until it is known.</summary>
+/// <summary>Provides the player's do-not-sell flag, which is null if it is unknown.</summary>
 public interface IDoNotSellFlagProvider
 {
     event Action<bool> OnDoNotSellChanged;

@@ -1,6 +1,6 @@
 namespace Lexora.Shop;
 
-/// <summary>The shop for players who have unlocked coins. It sells coins.</summary>
+/// <summary>The shop for players who have unlocked coins. It sells coins and ad-free days.</summary>
 public sealed class ShopCoinPopup : ShopPopupBase
 {
     private readonly SceneObject coinRow1 = ShopCoinSection.Build();

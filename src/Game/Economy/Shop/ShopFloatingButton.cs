@@ -1,6 +1,6 @@
 namespace Lexora.Shop;
 
-/// <summary>The shop button on the board. Appears once the player has reached the level that unlocks hints.</summary>
+/// <summary>The shop button on the board. Appears at the level that unlocks hints, if the shop is enabled.</summary>
 public sealed class ShopFloatingButton : Component, IEventObserver<LevelLoadedEvent>
 {
     /// <summary>Objects that are shown and hidden with the button.</summary>
