@@ -10,7 +10,8 @@ public sealed class DLCEventDefinition
     public string atlasCatalogKey = "";
 
     /// <summary>
-    /// Priority among events of the same type. Only the art of the event with the highest priority is shown.
+    /// Priority among events of the same type. <see cref="DLCArtService.ResolveEventId"/> returns the event with the
+    /// highest priority.
     /// </summary>
     public int priority;
 

@@ -45,7 +45,7 @@ public sealed class GameplayController
     public void UpdateCategoryStatus(int remainingCategories, int totalCategories, bool playAnimation) =>
         categoryStatusUI.UpdateCategoryStatus(remainingCategories, totalCategories, playAnimation);
 
-    /// <summary>Shows the title in levels without limited moves, in place of the number of moves.</summary>
+    /// <summary>Shows or hides the title. Levels with limited moves show the number of moves in its place.</summary>
     public void RefreshTitle()
     {
         switch (

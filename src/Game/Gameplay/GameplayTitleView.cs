@@ -2,7 +2,9 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.UI;
 
-/// <summary>The title above the board, shown in levels without limited moves.</summary>
+/// <summary>
+/// The title above the board, shown in the first levels and in season events if moves aren't limited.
+/// </summary>
 public sealed class GameplayTitleView : Component
 {
     private const string SHOW_TRIGGER = "Show";

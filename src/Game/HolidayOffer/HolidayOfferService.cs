@@ -4,7 +4,7 @@ namespace Lexora.HolidayOffer;
 
 /// <summary>
 /// Manages the current holiday offer: a discounted bundle with its own art, active until it is bought or expires. Times
-/// are UTC and compared with the device's clock.
+/// are UTC and compared with the backend's time.
 /// </summary>
 public sealed class HolidayOfferService
     : SceneSingleton<HolidayOfferService>,

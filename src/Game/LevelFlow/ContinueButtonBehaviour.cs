@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The levels after which the win screen has a button that starts the next level directly.</summary>
+/// <summary>The levels after which the win screen has a "Continue" button instead of closing by itself.</summary>
 public enum ContinueButtonBehaviour
 {
     DontShowAtAll,

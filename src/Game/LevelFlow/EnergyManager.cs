@@ -11,7 +11,7 @@ public sealed class EnergyManager
     /// <summary>Value for unlimited moves, also used in saved boards and events.</summary>
     public const int Unlimited = -1;
 
-    /// <summary>Seconds between the last move and the offer of more moves.</summary>
+    /// <summary>Seconds between the animation of the last move and the offer of more moves.</summary>
     private const float LastMoveDelay = 0.2f;
 
     /// <summary>

@@ -11,7 +11,10 @@ public sealed class EnergySystemSettings : AbstractConfig
     /// <summary>Cooldown in minutes after the player has watched the maximum number of ads for more moves.</summary>
     public int maxResetTime = 1440;
 
-    /// <summary>If not 0, moves can be bought with coins.</summary>
+    /// <summary>
+    /// If not 0, the number of ads for more moves is limited even before the player has unlocked coins. Doesn't affect
+    /// whether moves can be bought with coins.
+    /// </summary>
     public int coinsPayment;
 
     [NonNegative]

@@ -49,16 +49,24 @@ public sealed class GameplaySettings : AbstractConfig
     /// <summary>Seconds without a move until the tutorial shows the player where the first picture belongs.</summary>
     public float delayFTUEContinueLevel = 7;
 
-    /// <summary>Number of levels between two rating requests; 0 to ask only once.</summary>
+    /// <summary>
+    /// Players who weren't asked for a rating at <see cref="rateUsPopUpLevel"/> are asked this number of levels later,
+    /// or a multiple of it. 0 to never ask later.
+    /// </summary>
     public int rateUsPopUpFrequency = 50;
 
     /// <summary>The last level that shows its title above the board.</summary>
     public int showTitleUntilLevel = 4;
 
-    /// <summary>After levels up to this one, the next level starts without a return to the lobby.</summary>
+    /// <summary>
+    /// After a win, the next level starts without a return to the lobby if its number is lower than this. Up to this
+    /// level, the game also opens on the board instead of in the lobby.
+    /// </summary>
     public int skipLobbyUntilLevel = 1;
 
-    /// <summary>Seconds before a failed service is retried during startup.</summary>
+    /// <summary>
+    /// Seconds before startup is retried after the player has clicked the retry button of the no-connection popup.
+    /// </summary>
     public int totalSecondToWaitBeforeRetry = 15;
 
     [NonNegative]

@@ -1,7 +1,7 @@
 namespace Lexora.Configs;
 
 /// <summary>
-/// The number of moves for watching an ad, and the reward amounts from which a larger picture is shown.
+/// The number of extra moves for an ad or a purchase, and the reward amounts from which a larger picture is shown.
 /// </summary>
 public sealed class GeneralSettings : AbstractConfig
 {
@@ -19,7 +19,7 @@ public sealed class GeneralSettings : AbstractConfig
     public List<int> CoinsCountIndexes => coinsCountIndexes;
     public List<int> MemoryWarningThresholds => memoryWarningThresholds;
 
-    /// <summary>Returns the number of moves that the player gets for watching another ad in the same attempt.</summary>
+    /// <summary>Returns the number of extra moves that the next ad or purchase gives in the same attempt.</summary>
     public int GetExtraEnergy(int watchedAds, bool extraEnergyIncrease) =>
         extraEnergy.Length == 0
             ? 0
@@ -48,8 +48,8 @@ public sealed class GeneralSettings : AbstractConfig
         });
 
     /// <summary>
-    /// Returns the index of the highest threshold that the amount has reached. Amounts below the first threshold return
-    /// the last index.
+    /// Returns the index of the highest threshold that the amount has reached. Positive amounts below the first
+    /// threshold return the last index.
     /// </summary>
     private static int GetStepIndex(int amount, List<int> steps)
     {

@@ -17,7 +17,7 @@ public sealed partial class LevelManager
     /// </summary>
     private readonly Dictionary<GameType, int> sequenceIndices = [];
 
-    /// <summary>The level on the board.</summary>
+    /// <summary>The level on the board. In the lobby, the player's current level in the main game.</summary>
     public Level? CurrentLoadedLevel
     {
         get;

@@ -59,7 +59,9 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
 
     public static bool GetDebugPanel() => Instance.GetDebugModeArgument(DebugPanelArgumentKey) == "enabled";
 
-    /// <summary>The arguments of the developer link. The first such link applies until the game is closed.</summary>
+    /// <summary>
+    /// The arguments of the developer link that started the game. Links that are opened later don't change them.
+    /// </summary>
     public IReadOnlyDictionary<string, string> GetDebugModeArguments() =>
         _argumentsCache ?? (HasPrefix(DebugTools) ? _argumentsCache = ReadArguments() : NoArguments);
 

@@ -181,7 +181,7 @@ public sealed class PlayButton
             _ => PlayButtonState.Normal,
         };
 
-    /// <summary>Reports each bonus level to analytics once, when the button offers it.</summary>
+    /// <summary>Reports a bonus level to analytics when the button starts to offer it.</summary>
     private void ReportBonusLevel(string id)
     {
         if (id.Length > 0 && id != reportedBonusLevelId)

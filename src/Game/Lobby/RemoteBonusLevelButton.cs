@@ -1,6 +1,6 @@
 namespace Lexora.UI;
 
-/// <summary>The lobby's button for bonus levels. Hidden until bonus levels are available for the player.</summary>
+/// <summary>The lobby's button for bonus levels. Hidden until the bonus levels have been loaded.</summary>
 public sealed class RemoteBonusLevelButton : Component
 {
     public const float Height = 116;
@@ -67,7 +67,9 @@ public sealed class RemoteBonusLevelButton : Component
         Apply(newState);
     }
 
-    /// <summary>Shows that a bonus level can be played, or the main level at which it is unlocked.</summary>
+    /// <summary>
+    /// Shows that a bonus level can be played, at which main level it is unlocked, or that there is none.
+    /// </summary>
     public void Apply(BonusLevelState? newState)
     {
         state = newState;

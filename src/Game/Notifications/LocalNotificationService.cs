@@ -67,7 +67,10 @@ public sealed partial class LocalNotificationService
 
     public void OnInitializeFailed() => OnFailedToInitialize?.Invoke();
 
-    /// <summary>Enables or disables reminders. Called by the switch in the settings.</summary>
+    /// <summary>
+    /// Enables or disables reminders. Called by the switch in the debug panel. The switch in the settings changes
+    /// <see cref="NotificationCenter.IsAllowed"/> instead.
+    /// </summary>
     public void EnableNotifications(bool enabled)
     {
         Change(state => state.Enabled = enabled);

@@ -1,6 +1,8 @@
 namespace Lexora.Configs;
 
-/// <summary>Order of the popups that the lobby opens automatically.</summary>
+/// <summary>
+/// Order in which the lobby automatically opens the holiday offer and the gifts for returning players.
+/// </summary>
 public sealed class PopUpPriorityCollection : AbstractConfig
 {
     public List<PopUpType> _orderedPopUps = [];

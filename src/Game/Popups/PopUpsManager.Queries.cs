@@ -15,8 +15,8 @@ public static partial class PopUpsManager
 
     /// <summary>
     /// Returns the object that Enter and Space click until the player has used an arrow key. In the topmost popup, this
-    /// is the only yellow button, or the popup itself if a click anywhere continues. Without a popup, it is the lobby's
-    /// play button. A full-screen ad covers all of them, so its own button comes first.
+    /// is the only yellow button without a price, or the popup itself if a click anywhere continues. Without a popup,
+    /// it is the lobby's play button. A full-screen ad covers all of them, so its own button comes first.
     /// </summary>
     internal static SceneObject? FindDefaultButton() =>
         Stage.Current!.FindAll<FullscreenAdView>().FirstOrDefault(static view => view.IsOpen) is { } ad

@@ -1,6 +1,6 @@
 namespace OrreryGames.PopUps;
 
-/// <content>List of all popups.</content>
+/// <content>List of all popups except for messages.</content>
 public static partial class PopUpsManager
 {
     public static IReadOnlyList<PopUpTemplate> CachedPopUpPrefabs { get; } =

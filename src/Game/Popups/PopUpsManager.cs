@@ -87,9 +87,7 @@ public static partial class PopUpsManager
         return (T?)Show(idle, made, $"type: {typeof(T).FullName}", placement, orderInLayer);
     }
 
-    /// <summary>
-    /// Opens a popup that isn't in the list of templates. Returns null if one is already open and only one is allowed.
-    /// </summary>
+    /// <summary>Opens a popup by its template. Returns null if one is already open and only one is allowed.</summary>
     /// <param name="poolPredicate">Whether a closed popup can be reused. Null to accept any.</param>
     /// <inheritdoc cref="ShowPopUp(PopUpType, bool, PopUpPlacement, int)"/>
     public static PopUp? ShowPopUp(

@@ -1,7 +1,9 @@
 namespace Vex.RemoteConfigs.Skyloom;
 
 /// <summary>A download from the content host failed.</summary>
-/// <param name="responseCode">HTTP status code; -1 if unknown.</param>
+/// <param name="responseCode">
+/// HTTP status code; 0 if the host didn't respond, -1 if the uncompressed document couldn't be loaded either.
+/// </param>
 /// <param name="failedResult">Name of the error or status.</param>
 /// <param name="loaderType">"Gzip" for the compressed document, "Json" for the uncompressed one.</param>
 public sealed class ConfigsLoadException(

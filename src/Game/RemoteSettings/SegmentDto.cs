@@ -5,6 +5,6 @@ public sealed class SegmentDto
 {
     public string? segmentName;
 
-    /// <summary>Variants of settings records that the segment uses. Null until the backend has responded.</summary>
+    /// <summary>Variants of settings records that the segment uses. Null if the document contains none.</summary>
     public LinkedConfigVariant[]? linkedConfigs;
 }

@@ -194,7 +194,9 @@ public sealed partial class Purchaser
     /// <summary>
     /// Delivers an order exactly once, by saving its rewards and the record of its delivery in one write.
     /// </summary>
-    /// <param name="order">The order as reported by the store; null for an order of an earlier run.</param>
+    /// <param name="order">
+    /// The order as reported by the store; null if it is delivered later, for example in the next run.
+    /// </param>
     private void DeliverOrder(string transactionId, StoreOrder? order)
     {
         var pending = PendingPurchases.FindAll(pending => pending.transactionId == transactionId);

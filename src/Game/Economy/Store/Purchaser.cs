@@ -39,7 +39,9 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
     /// <summary>Called with the name of the product and the reason.</summary>
     public Action<string, string>? onPurchaseFailed { get; set; }
 
-    /// <summary>Called with the name of a product that the player has ordered but not paid yet.</summary>
+    /// <summary>
+    /// Called with the name of a product that will be delivered later, for example because it isn't paid yet.
+    /// </summary>
     public Action<string>? onPurchaseDeferred { get; set; }
 
     public Action<PurchaseSucceededData>? onPurchaseSucceededWithData { get; set; }

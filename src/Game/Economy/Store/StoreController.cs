@@ -5,8 +5,8 @@ using Lexora.LocalBackend;
 namespace Vex.Purchaser;
 
 /// <summary>
-/// The local store. It responds to every call exactly once, by an event that is raised on the main thread after the
-/// call has returned.
+/// The local store. Except for <see cref="Connect"/>, it responds to calls by events, which are raised on the main
+/// thread after the call has returned.
 /// </summary>
 public sealed class StoreController : Component
 {

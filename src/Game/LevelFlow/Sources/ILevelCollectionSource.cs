@@ -11,7 +11,7 @@ public interface ILevelCollectionSource
     /// Replaces a downloaded level that can't be played with the level shipped with the game. Also replaces all other
     /// levels that were downloaded together with it.
     /// </summary>
-    /// <returns>False if the level had already been replaced.</returns>
+    /// <returns>False if the level is already the one shipped with the game.</returns>
     Task<bool> TryUseShippedLevelsAsync(int levelNumber);
 
     /// <summary>
