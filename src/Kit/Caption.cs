@@ -9,7 +9,9 @@ public sealed class Caption : LocallyTmpUiText
 
     public bool IsInCapitals { get; init; }
 
-    /// <summary>The text key, or the text itself. If empty, the label keeps the text that was set directly.</summary>
+    /// <summary>
+    /// The text key, or the text itself. If empty, text that is set directly is kept when the language changes.
+    /// </summary>
     public string Words
     {
         get => locallyKey;

@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>Builds round pictures that overlap the upper edge of a card.</summary>
+/// <summary>Builds round pictures: emblems, which overlap the upper edge of a card, and medals.</summary>
 public static class Emblem
 {
     private const float Radius = 132;

@@ -1,6 +1,8 @@
 namespace Lexora.Rewards;
 
-/// <summary>An amount of hints, coins or ad-free seconds.</summary>
+/// <summary>
+/// An amount of hints, coins or ad-free time. Ad-free time is in minutes in reward tables, otherwise in seconds.
+/// </summary>
 public sealed class Reward(RewardType type, int amount) : IGift
 {
     public readonly RewardType type = type;

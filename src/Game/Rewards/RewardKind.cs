@@ -52,7 +52,7 @@ public sealed class RewardKind
                 Grant = static (hints, reason, source, _) => HintsManager.Instance.GainHints(hints, reason, source),
             },
 
-            // Reward tables contain ad-free time in minutes. All other code uses seconds.
+            // Reward tables, season events and bonus levels list ad-free time in minutes. Granted rewards use seconds.
             RewardType.NoAds => new()
             {
                 TableNames = ["noads", "no-ads"],

@@ -22,7 +22,7 @@ public sealed class UnseenRewards : SceneSingleton<UnseenRewards>, IEventObserve
     public void HoldBack(IEnumerable<Reward> rewards, Func<bool>? isPending = null) =>
         gifts.Add(([.. rewards], isPending));
 
-    /// <summary>Returns the amount to subtract from the displayed balance. Counters call this every frame.</summary>
+    /// <summary>Returns the amount to subtract from the displayed balance. Called every frame.</summary>
     public int GetAmount(RewardType type) =>
         gifts.Count == 0 ? 0 : gifts.SelectMany(static gift => gift.Rewards).Sum(type);
 

@@ -4,7 +4,10 @@ using System.Reflection;
 namespace Lexora.Configs;
 
 /// <summary>Merges one nested record, such as the player's inventory, between two save records.</summary>
-/// <param name="Merge">Merges the nested record of the second save record into that of the first.</param>
+/// <param name="Merge">
+/// Merges the nested record of the second save record into that of the first, or shares it (see
+/// <see cref="MergeRuleAttribute"/>).
+/// </param>
 /// <param name="Share">Makes the first save record refer to the nested record of the second one.</param>
 internal sealed record MergeableRecord(
     Action<SharedSaveConfig, SharedSaveConfig> Merge,

@@ -1,8 +1,8 @@
 namespace Vex.Save;
 
 /// <summary>
-/// Replaces the cloud store if there is no cloud. Reports after one frame that there is no save, and ignores all
-/// attempts to save.
+/// Replaces the cloud store if there is no cloud. Only used by tests. Reports after one frame that there is no save,
+/// and ignores all attempts to save.
 /// </summary>
 public sealed class NullSaveService : ISaveService
 {

@@ -73,9 +73,9 @@ public sealed class PlayerInventoryData
     }
 
     /// <summary>
-    /// Merges another copy into this one. Purchases and spending of both copies always count. For everything else, the
-    /// copy that contains all changes of the other one wins. If both have changes that the other one lacks, or if one
-    /// has no history, the larger amount wins.
+    /// Merges another copy into this one. Purchases and spending of both copies count, unless one has no history or was
+    /// changed by an older version of the game. For everything else, the copy that contains all changes of the other
+    /// one wins. If both have changes that the other one lacks, or if one has no history, the larger amount wins.
     /// </summary>
     public PlayerInventoryData Merge(PlayerInventoryData? other)
     {

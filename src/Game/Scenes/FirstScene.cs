@@ -1,8 +1,8 @@
 namespace Lexora.Scenes;
 
 /// <summary>
-/// Shows the splash screen as early as possible. The next frame opens <see cref="BootScene"/>, which looks the same and
-/// creates the services.
+/// Shows the splash screen as early as possible. After the first frame, it opens <see cref="BootScene"/>, which looks
+/// the same and creates the services.
 /// </summary>
 public static class FirstScene
 {

@@ -1,6 +1,6 @@
 namespace Lexora.Scenes;
 
-/// <summary>A small demo of the engine without the game's services: <c>./play --workshop</c>.</summary>
+/// <summary>A small demo of the engine with only a few of the game's services: <c>./play --workshop</c>.</summary>
 public static class WorkshopScene
 {
     private static readonly string[] Words = ["WILLOW", "TIRAMISU", "हाथी", "قمر"];

@@ -9,10 +9,10 @@ public record struct ScreenTransitionCompletedEvent(ScreenType screen);
 /// <summary>The player has clicked the home button in a level.</summary>
 public record struct HomeButtonClickedEvent;
 
-/// <summary>The player has selected another language.</summary>
+/// <summary>The player has selected another language, and its levels have been loaded.</summary>
 public record struct LanguageChangedEvent(string languageCode, string previousLanguageCode);
 
-/// <summary>The downloaded art of an event has been loaded or unloaded.</summary>
+/// <summary>The load state of an event's downloadable art has changed.</summary>
 public record struct DLCArtReadyChangedEvent(
     string eventID,
     DLCEventType eventType,

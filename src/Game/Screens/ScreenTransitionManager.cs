@@ -9,7 +9,10 @@ public sealed class ScreenTransitionManager
 {
     private bool isLevelAwaited;
 
-    /// <summary>The current main screen. It changes at the very end of a transition.</summary>
+    /// <summary>
+    /// The current main screen. It changes after all observers of <see cref="ScreenTransitionCompletedEvent"/> were
+    /// notified.
+    /// </summary>
     public static TransitionScreenType CurrentScreen { get; private set; }
 
     public required MainMenuManager mainMenuScreen { get; init; }

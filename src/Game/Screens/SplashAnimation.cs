@@ -8,7 +8,7 @@ public sealed class SplashAnimation : Component
     private const string COMPLETE_TRIGGER = "Complete";
     private const string Progress = "Progress";
 
-    /// <summary>Seconds to wait for another popup after one has closed. The logo stays hidden until then.</summary>
+    /// <summary>Max seconds to wait for another popup after one has closed. The logo stays hidden until then.</summary>
     private const double NextPopUpTimeout = 1;
 
     private static readonly AnimationStateMachine StateMachine = new()
@@ -88,8 +88,8 @@ public sealed class SplashAnimation : Component
     protected override void OnDisabled() => PopUpsManager.OnPopupShow -= HideWordMarkBehindPopUp;
 
     /// <summary>
-    /// Hides the logo if a popup covers only a part of it, and shows it again when no other popup follows. A logo that
-    /// is completely covered doesn't need to be hidden.
+    /// Hides the logo while a popup is open, and shows it again when no other popup follows. A logo that is completely
+    /// covered doesn't need to be hidden.
     /// </summary>
     private void HideWordMarkBehindPopUp()
     {

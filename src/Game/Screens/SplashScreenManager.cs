@@ -10,7 +10,9 @@ public sealed class SplashScreenManager : Component
 
     public required SplashAnimation splashAnimation { get; init; }
 
-    /// <summary>Seconds for which the full progress bar stays visible.</summary>
+    /// <summary>
+    /// Seconds until the game opens, after loading is complete and the request for notifications is answered.
+    /// </summary>
     public float waitTime { get; init; } = 0.5f;
 
     private static LoadedServices Loaded => ServicesController.Instance.LoadedServices;

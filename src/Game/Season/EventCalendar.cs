@@ -1,7 +1,8 @@
 namespace Lexora.Services;
 
 /// <summary>
-/// Updates season events and offers while the game is running. All other settings are only updated at the next start.
+/// Updates season events and the holiday offer while the game is running. All other settings are only updated at the
+/// next start.
 /// </summary>
 public sealed class EventCalendar : SceneSingleton<EventCalendar>
 {
@@ -23,7 +24,7 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
 
     private AbstractConfig[] Records => [Events, Levels, Offer];
 
-    /// <summary>Start and end times of all known events and offers.</summary>
+    /// <summary>Start and end times of all known events and of the holiday offer.</summary>
     private IEnumerable<DateTime> ChangeTimes =>
         Events
             .thematicEvents.SelectMany(static row => new[] { row?.startDateUtc, row?.endDateUtc })
@@ -32,8 +33,8 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
             .Append(Offer.GetEndUtc());
 
     /// <summary>
-    /// Whether an event or offer has started or ended, or a new day has begun, since the backend's last response. A new
-    /// day can bring events that the settings don't contain yet.
+    /// Whether an event or the holiday offer has started or ended, or a new day has begun, since the backend's last
+    /// response. A new day can bring events that the settings don't contain yet.
     /// </summary>
     private bool HasChanged
     {
@@ -51,7 +52,7 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
         && NetworkManager.IsNetworkAvailable
         && (HasChanged || Records.Any(RemoteConfigController.IsOutdated));
 
-    /// <summary>Waits until the settings of events and offers may have changed.</summary>
+    /// <summary>Waits until the settings of events or the holiday offer may have changed.</summary>
     public async Task WaitForChange(CancellationToken token)
     {
         do

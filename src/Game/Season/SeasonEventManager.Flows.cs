@@ -19,7 +19,7 @@ public sealed partial class SeasonEventManager
 
     /// <summary>
     /// Shows the gifts that the player has earned in earlier events but not collected. Then informs the player if the
-    /// current event has expired.
+    /// current event expired before they completed it.
     /// </summary>
     public Task AutoResolveExpiredAsync() =>
         RunFlow(async token =>
@@ -229,8 +229,8 @@ public sealed partial class SeasonEventManager
     }
 
     /// <summary>
-    /// Informs the player once that the event has expired, after showing the gifts that they have reached but not
-    /// collected.
+    /// Informs the player once that the event expired before they completed it, after showing the gifts that they have
+    /// reached but not collected.
     /// </summary>
     private async Task ShowFailedOnceAsync(CancellationToken ct)
     {

@@ -57,7 +57,9 @@ public sealed partial class SeasonEventManager
     public bool ShouldShowLobbyWidget =>
         IsAvailable && (_service.ShouldShowWidget() || launch is { HoldFinishedWidget: true }) && IsThemeArtReady;
 
-    /// <summary>Whether the event's window can be opened. False if the event has expired.</summary>
+    /// <summary>
+    /// Whether the event's window can be opened. False if the event expired before the player completed it.
+    /// </summary>
     public bool HasWindow =>
         IsAvailable && _def != null && Status is not (SeasonEventStatus.NotAvailable or SeasonEventStatus.Failed);
 

@@ -1,6 +1,9 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>Shows the event's popups. Each call completes when its popup is closed or destroyed.</summary>
+/// <summary>
+/// Shows the event's popups. Each call completes when its popup is closed or destroyed, except
+/// <see cref="ShowMainWindowAsync"/>, which completes when the window is open.
+/// </summary>
 public sealed class SeasonEventPresenter : ISeasonEventPresenter, IDisposable
 {
     private readonly CatalogReference _unlockPopupRef = CatalogReference.To<SeasonUnlockOverlay>();

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.SeasonEvent;
 
-/// <summary>Tooltip with the contents of a gift. Hides automatically.</summary>
+/// <summary>Tooltip with the first reward of a gift. Hides automatically.</summary>
 public sealed class SeasonRewardTooltip : Component
 {
     private const string SHOW = "Show";

@@ -3,7 +3,7 @@ namespace Lexora.Services;
 /// <summary>Result of opening an email to support.</summary>
 public enum SupportMailResult
 {
-    /// <summary>No mail client could be opened.</summary>
+    /// <summary>The email couldn't be opened, because there is no mail client or the address is invalid.</summary>
     NotOpened,
 
     Opened,

@@ -1,6 +1,8 @@
 namespace Lexora.Popups;
 
-/// <summary>Offers a newer version of the game. A hard update can't be skipped.</summary>
+/// <summary>
+/// Offers a newer version of the game. A hard update can only be skipped if its download page can't be opened.
+/// </summary>
 public sealed class UpdatePopUp : PopUp
 {
     private readonly SceneObject message = Paragraph.Build(780, "");

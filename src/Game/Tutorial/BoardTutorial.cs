@@ -1,8 +1,8 @@
 namespace Lexora.Popups;
 
 /// <summary>
-/// Base class of tutorials in which the player uses the board. Input is restricted to the tutorial's targets, the pause
-/// button and the hint button. Popups that open above the tutorial work as usual.
+/// Base class of tutorials in which the player uses the board. Input can be restricted to the tutorial's targets, the
+/// pause button and the hint button. Popups that open above the tutorial work as usual.
 /// </summary>
 public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTransitionEvent>
 {
@@ -19,7 +19,7 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
 
     protected BoardTutorial() => LayoutUpdater = new(this, UpdateLayout);
 
-    /// <summary>Whether the player has done what the tutorial asks for. Otherwise it is shown again later.</summary>
+    /// <summary>Whether the tutorial is completed. Otherwise it is shown again later.</summary>
     public bool IsCompleted { get; protected set; }
 
     protected override SKColor DimmerColor => SKColors.Transparent;
@@ -37,7 +37,9 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
     /// <summary>The Escape key pauses the level, as it does without a tutorial.</summary>
     public override void OnSystemBackHandler() => AlwaysAllowedButtons[0].Get<BackButtonTrigger>()!.Back();
 
-    /// <summary>Closes the tutorial when the player leaves the level. It isn't marked as completed then.</summary>
+    /// <summary>
+    /// Closes the tutorial when the player leaves the level. If it isn't completed yet, it is shown again later.
+    /// </summary>
     public void OnNotify(ScreenTransitionEvent transition) => Closed();
 
     protected static SceneObject BuildSpeechBubble(float width, float height, string text, int lines = 2) =>

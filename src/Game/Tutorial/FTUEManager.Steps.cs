@@ -4,7 +4,8 @@ namespace Lexora.FTUE;
 public sealed partial class FTUEManager
 {
     /// <summary>
-    /// Seconds between the second tutorial and the third one, which only appears if the player makes no move.
+    /// Seconds between the second tutorial and the third one. The third one is invisible at first, and only appears if
+    /// the player makes no move for some more seconds.
     /// </summary>
     private const float ContinueHintDelay = 1;
 

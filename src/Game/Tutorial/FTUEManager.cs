@@ -10,7 +10,7 @@ public sealed partial class FTUEManager
         IEventObserver<LevelCompletedEvent>,
         IEventObserver<ScreenTransitionEvent>
 {
-    /// <summary>Disables all tutorials.</summary>
+    /// <summary>Disables all tutorials that this manager starts.</summary>
     public bool skipFTUE;
 
     /// <summary>Completes when the welcome screen has been closed, or at once if there is none.</summary>
@@ -26,7 +26,7 @@ public sealed partial class FTUEManager
     /// <summary>Starts measuring the duration of the next tutorial step for analytics.</summary>
     public void ResetTutorialStepTimer() => startTimer = Clock.Game;
 
-    /// <summary>Reports a completed tutorial step to analytics.</summary>
+    /// <summary>Reports a tutorial step to analytics.</summary>
     public void SendTutorialStepAnalyticsEvent(FTUEStep step)
     {
         if (LevelManager.Instance.GetCurrentLevel(GameManager.Instance.CurrentGameType) is not { } level)

@@ -1,7 +1,7 @@
 namespace Lexora.FTUE;
 
 /// <summary>
-/// Base class of full-screen popups that introduce a new kind of level with its landscape and a short text.
+/// Base class of full-screen popups that introduce the game or a new kind of level with a landscape and a short text.
 /// </summary>
 public abstract class SceneryPopup : PopUp
 {

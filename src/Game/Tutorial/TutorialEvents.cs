@@ -9,13 +9,13 @@ public record struct FTUEDailyGoalsCompletedEvent;
 /// <summary>The tutorial for categories has opened.</summary>
 public record struct FTUECategoryStartedEvent(int level);
 
-/// <summary>The player has closed the tutorial for categories.</summary>
+/// <summary>The tutorial for categories has closed, completed or not.</summary>
 public record struct FTUECategoryCompletedEvent(int level);
 
 /// <summary>The tutorial for hints has opened.</summary>
 public record struct FTUEHintStartedEvent(int level);
 
-/// <summary>The player has closed the tutorial for hints or used a hint in it.</summary>
+/// <summary>The tutorial for hints has closed, completed or not.</summary>
 public record struct FTUEHintCompletedEvent(int level);
 
 /// <summary>The player received the hints at the end of the tutorial.</summary>

@@ -2,6 +2,7 @@ namespace Vex.Core.Utils;
 
 /// <summary>
 /// Clicks a button when the player presses Escape, if no other handler takes the key and the button can be clicked.
+/// Never clicks a button with a price.
 /// </summary>
 public sealed class BackButtonTrigger : SystemBackHandler
 {

@@ -1,7 +1,7 @@
 namespace OrreryGames.UI;
 
 /// <summary>
-/// Base class of everything that can be clicked or held. Distinguishes clicks from drags, plays sounds and haptics, and
+/// A clickable area, and the base class of all buttons. Distinguishes clicks from drags, plays sounds and haptics, and
 /// sets the parameters "Pressed", "Enabled", "Disabled", "Show" and "Instant" of the animator on the same object, if it
 /// has them.
 /// </summary>
@@ -104,7 +104,7 @@ public class OrreryButton
         }
     }
 
-    /// <summary>Called at the end of the animation that shows the button.</summary>
+    /// <summary>Called when the button is shown, after its animation if there is one.</summary>
     public virtual void Shown()
     {
         if (IsShown)
@@ -113,7 +113,7 @@ public class OrreryButton
         }
     }
 
-    /// <summary>Called at the end of the animation that hides the button.</summary>
+    /// <summary>Called when the button is hidden, after its animation if there is one.</summary>
     public virtual void Hidden()
     {
         if (!IsShown)

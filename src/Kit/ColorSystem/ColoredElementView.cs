@@ -5,7 +5,7 @@ namespace Vex.ColorSystem;
 /// </summary>
 public abstract class ColoredElementView : Component
 {
-    /// <summary>Whether to always use <see cref="OverrideColor"/> instead of the requested color.</summary>
+    /// <summary>Whether to use <see cref="OverrideColor"/> instead of a requested <see cref="ElementColor"/>.</summary>
     public bool IsOverrideColor { get; init; }
 
     public ElementColor OverrideColor { get; init; }

@@ -62,7 +62,7 @@ public sealed partial class DailyGoalsManager
         OnNewDay?.Invoke();
     }
 
-    /// <summary>Starts the cycle of ten days when the player sees the goals for the first time.</summary>
+    /// <summary>Starts the ten-day cycle if the daily goals are unlocked and it hasn't started yet.</summary>
     public void Unlock()
     {
         if (IsUnlocked && SaveManager.DailyGoalsUnlockDayKey == 0)
@@ -204,7 +204,9 @@ public sealed partial class DailyGoalsManager
         return group[Math.Clamp(group.IndexOf(rule) + direction, 0, group.Count - 1)].id;
     }
 
-    /// <summary>Moves players who have purchased something to the first paid segment.</summary>
+    /// <summary>
+    /// Moves players who have purchased something to the first paid segment, unless they are already in a paid one.
+    /// </summary>
     private static void MigrateToPaidSegment()
     {
         if (

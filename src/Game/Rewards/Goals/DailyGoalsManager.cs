@@ -42,8 +42,8 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
     public int DayIndex => DailyGoalsTimerService.CalculateDayIndex(SaveManager.DailyGoalsLastDayKey);
 
     /// <summary>
-    /// Whether the player has reached the level that unlocks the daily goals. They are unlocked one level later if the
-    /// tutorial for color levels would start at the same time.
+    /// Whether the daily goals are enabled and the player has won the level that unlocks them. They are unlocked one
+    /// level later if the tutorial for color levels would start at the same time.
     /// </summary>
     public bool IsUnlocked
     {

@@ -12,7 +12,10 @@ public sealed class DailyGoalsTimerService : Component
     private (int Key, int Last, int Index, int Segment, bool HasPendingReward) _lastDay;
     private Routine? midnight;
 
-    /// <summary>Raised when the day or its goals have changed, for example after syncing with another device.</summary>
+    /// <summary>
+    /// Raised when the day or its goals have changed or a reward is pending, for example after syncing with another
+    /// device.
+    /// </summary>
     public event Action? OnNewDay;
 
     public static DateTime Today => Now.Date;

@@ -1,6 +1,6 @@
 namespace Lexora.Rewards;
 
-/// <summary>Shows the level of the next gift while that level is scrolled out of view.</summary>
+/// <summary>Shows the level of the next gift if it is too far ahead to be visible next to the current level.</summary>
 public sealed class GiftMilestoneLobbyCallout : Component
 {
     // Show only the level number, because the gift icon in front of it explains the rest.

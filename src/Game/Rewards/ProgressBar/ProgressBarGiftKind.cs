@@ -1,6 +1,6 @@
 namespace Lexora.GiftProgressBar;
 
-/// <summary>The kind of content that a step of the progress bar unlocks: a reward or a new kind of level.</summary>
+/// <summary>The kind of content that a step of the progress bar unlocks: a reward or a new feature.</summary>
 public enum ProgressBarGiftKind
 {
     Reward,

@@ -1,6 +1,6 @@
 namespace Lexora.GiftProgressBar;
 
-/// <summary>Manages the progress bar in the lobby, whose steps unlock rewards and new kinds of levels.</summary>
+/// <summary>Manages the progress bar in the lobby, whose steps unlock rewards and new features.</summary>
 public sealed partial class ProgressBarGiftManager
     : SceneSingleton<ProgressBarGiftManager>,
         IEventObserver<LevelUnlockAnimCompleted>
@@ -149,8 +149,8 @@ public sealed partial class ProgressBarGiftManager
     }
 
     /// <summary>
-    /// Marks all rewards up to the player's level as claimed if the player started before the progress bar was
-    /// introduced.
+    /// Marks all rewards up to the player's level as claimed when the progress bar becomes available to them for the
+    /// first time.
     /// </summary>
     private void ApplyOldPlayerBaselineIfNeeded()
     {

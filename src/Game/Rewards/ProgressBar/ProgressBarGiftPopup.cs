@@ -1,8 +1,6 @@
 namespace Lexora.GiftProgressBar;
 
-/// <summary>
-/// Announces the new feature of the level that the player has reached. The level itself explains the feature.
-/// </summary>
+/// <summary>Announces a new feature that the player has reached on the progress bar.</summary>
 public sealed class ProgressBarGiftPopup : NewFeaturePopup
 {
     private readonly Dictionary<ProgressBarGiftKind, SceneObject> toggleRewardGroups;
