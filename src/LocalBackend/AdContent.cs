@@ -2,7 +2,7 @@ namespace Lexora.LocalBackend;
 
 /// <summary>
 /// The ad backend's settings for the game's ads, from content/backend/adverts.json. If a value is 0 or an empty list,
-/// the ad module uses its own default.
+/// the ad module uses its own default. The times between interstitials are an exception: 0 means no waiting time.
 /// </summary>
 public sealed record AdContent
 {

@@ -69,7 +69,7 @@ internal sealed class Auth : PlatformUnit
     }
 
     /// <summary>
-    /// Reads an account file, or returns null if it is damaged. Authentication must succeed even then, because the
+    /// Reads an account file, or returns null if that fails. Authentication must succeed even then, because the
     /// player's saves depend on it.
     /// </summary>
     private static T? ReadOrNull<T>(Func<T?> read)

@@ -35,7 +35,7 @@ internal sealed class LenientJson
             report
         );
 
-    /// <param name="notify">Called for each value that is ignored.</param>
+    /// <param name="notify">Called with a message for each error in the file.</param>
     public static LenientJson Read(string path, Action<string> notify)
     {
         var name = Path.GetFileName(path);

@@ -5,7 +5,8 @@ namespace Lexora.LocalBackend;
 
 /// <summary>
 /// The platform library for desktops. Does the work of the whole backend in a local folder, on a thread of its own. A
-/// program has only one instance. Disposing it completes all pending calls.
+/// program has only one instance. Disposing it finishes the work of all pending calls, but discards responses that
+/// aren't due yet.
 /// </summary>
 public sealed class LocalPlatform : IDisposable
 {

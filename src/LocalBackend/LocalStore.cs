@@ -10,7 +10,9 @@ namespace Lexora.LocalBackend;
 /// <param name="log">Called if the file can't be read.</param>
 public sealed class LocalStore(string path, Action<string> log)
 {
-    /// <summary>Maximum number of completed orders that are kept for reference, newest first.</summary>
+    /// <summary>
+    /// Maximum number of confirmed orders of consumables that are kept for reference. The oldest are deleted first.
+    /// </summary>
     private const int MaxKeptOrders = 1000;
 
     private const string PreviousSuffix = ".former";

@@ -39,8 +39,8 @@ internal sealed class StateStorage : PlatformUnit
     }
 
     /// <summary>
-    /// Saves the given states unchanged. The response contains no states, because the client would use them instead of
-    /// its own.
+    /// Saves the given states with a new version number and the current time. The response contains no states, because
+    /// the client would use them instead of its own.
     /// </summary>
     private SaveMyStatesRequest Save(SaveMyStatesRequest request)
     {

@@ -1,7 +1,7 @@
 namespace Lexora.Kit;
 
 /// <summary>
-/// The game's shapes: raised slabs for everything that can be moved or pressed, flat shapes for everything else.
+/// The game's shapes: raised slabs such as tiles and buttons, and flat shapes such as panels and badges.
 /// </summary>
 public static class Bodies
 {

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Lexora.Kit;
 
-/// <summary>Vector drawings of all pictures that aren't emoji.</summary>
+/// <summary>Vector drawings of the game's icons. Season events add pictures of their own.</summary>
 public static class Icons
 {
     private static readonly PicturePart Bulb = Solid(

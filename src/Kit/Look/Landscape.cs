@@ -1,9 +1,9 @@
 namespace Lexora.Kit;
 
 /// <summary>
-/// The static landscape behind every screen: a sky and several ridges. A ridge is a layer of hills that covers the
-/// lower part of the layers behind it. The landscape adapts to any window and is rendered to an opaque bitmap once per
-/// window size, because such a bitmap is the cheapest background to draw.
+/// A static landscape for the background of screens and popups: a sky and several ridges. A ridge is a layer of hills
+/// that covers the lower part of the layers behind it. The landscape adapts to any window and is rendered to an opaque
+/// bitmap when its size or colors change, because such a bitmap is the cheapest background to draw.
 /// </summary>
 public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 {
@@ -73,7 +73,8 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     }
 
     /// <summary>
-    /// Paints snow-covered hills from `top` down to the bottom of the window, with falling snow at night.
+    /// Paints the hills of a season event from `top` down to the bottom of the window, with pale flakes if the event
+    /// has dark colors. Does nothing for other landscapes.
     /// </summary>
     internal void PaintDrifts(SKCanvas canvas, float top)
     {
@@ -144,7 +145,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         ReleasePicture();
     }
 
-    /// <summary>Color of the crest of a snow-covered hill.</summary>
+    /// <summary>Color of the crest of a hill that rises during the transition to a season event.</summary>
     private static SKColor GetCrestColor(Mode mode) => mode.Cover.Mix(mode.Ridges[1], 0.4f);
 
     private static SKColor GetSlopeColor(Mode mode) => mode.Cover.Mix(mode.Tray, 0.5f);

@@ -85,7 +85,7 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
     public SKColor ButtonSide { get; init; } = Palette.ClaySide;
     public SKColor BarTrack { get; init; } = 0xFFDCE3DC;
 
-    /// <summary>Color of the icon next to the number of found categories.</summary>
+    /// <summary>Color of accents, such as the icon next to the number of found categories.</summary>
     public SKColor Accent { get; init; } = 0xFF1F6F78;
     public SKColor Tag { get; init; } = 0xFFF7F2FF;
     public SKColor TagText { get; init; } = 0xFF3C3470;

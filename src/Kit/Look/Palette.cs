@@ -24,7 +24,7 @@ public static class Palette
     public static readonly SKColor DisabledText = 0xFF6A675D;
 
     /// <summary>
-    /// Backgrounds of panels: mint for free or selected items, ice for ad-free offers, butter for rewards.
+    /// Light backgrounds of panels and emblems, for example mint for selected items and butter for rewards.
     /// </summary>
     public static readonly SKColor Mint = 0xFFDDF0E2;
     public static readonly SKColor Ice = 0xFFDCEBF5;

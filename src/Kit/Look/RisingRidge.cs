@@ -2,7 +2,7 @@ namespace Lexora.Kit;
 
 /// <summary>
 /// The nearest layer of hills in a landscape. During a transition between screens, it rises until it covers the window.
-/// If the next screen has a winter landscape, its snow-covered hills follow behind.
+/// If the next screen has the landscape of a season event's art pack, more of its hills follow behind.
 /// </summary>
 public sealed class RisingRidge : Graphic
 {

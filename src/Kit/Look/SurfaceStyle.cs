@@ -26,7 +26,7 @@ public sealed record SurfaceStyle(Fill Face, SKColor Side, SKColor Text, float R
     public static SurfaceStyle Of(Mode mode) =>
         mode.IsDark ? new(mode.Button, mode.ButtonSide, mode.Text, 0.28f) : Porcelain;
 
-    /// <summary>Returns the style of painted and revealed tiles, frames of pictures, and completed rows.</summary>
+    /// <summary>Returns the style of colored surfaces, such as revealed tiles, completed rows and won levels.</summary>
     public static SurfaceStyle Colored(ColorShades shades) =>
         new(new(shades.Sheen, shades.Medium), shades.Dark, Palette.Ink);
 

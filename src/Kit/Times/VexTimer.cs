@@ -1,6 +1,8 @@
 namespace OrreryGames.UI;
 
-/// <summary>Shows the remaining time that a callback returns, and updates it while there is any left.</summary>
+/// <summary>
+/// Shows the remaining time that a callback returns, and keeps it up to date, even after it has reached zero.
+/// </summary>
 public sealed class VexTimer : Component
 {
     private Func<TimeSpan>? GetTimeFunc;

@@ -3,7 +3,8 @@ using Lexora.Engine;
 namespace Lexora.Mediation;
 
 /// <summary>
-/// Requests that wait for a response of the ad network. Each completes exactly once, with the response or a timeout.
+/// Requests that wait for a response of the ad network. Each completes exactly once, with the response or a timeout,
+/// unless a new request with the same ID replaces it.
 /// </summary>
 internal sealed class PendingRequests
 {

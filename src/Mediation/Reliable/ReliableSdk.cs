@@ -1,7 +1,8 @@
 namespace Lexora.Mediation;
 
 /// <summary>
-/// Wraps an ad network, so that it always responds. Its exceptions and missing responses don't affect the caller.
+/// Wraps an ad network, so that its exceptions don't reach the caller, and loading and showing an ad always complete.
+/// The initialization has no timeout.
 /// </summary>
 /// <param name="screen">The same screen that was passed to the wrapped network.</param>
 public sealed class ReliableSdk(IMediationSdk sdk, ReliableScreen screen) : IMediationSdk

@@ -3,7 +3,10 @@ namespace Lexora.Mediation;
 /// <summary>Behavior of the simulated ad network. Never create it from remote settings.</summary>
 public sealed record MediationScenario
 {
-    /// <summary>The same seed leads to the same sequence of ads, delays and revenue.</summary>
+    /// <summary>
+    /// The same seed leads to the same sequence of delays, revenue and unfilled requests. The first ad is always
+    /// random.
+    /// </summary>
     public int Seed = 1;
 
     /// <summary>Fraction of ad requests that are successful, from 0 to 1.</summary>
@@ -31,9 +34,9 @@ public sealed record MediationScenario
     public Predicate<HouseAd> IsEligible = static _ => true;
 
     /// <summary>
-    /// Simulated faults by operation: "initialize", "preBid", "adQuality", or an operation of a format ("interstitial",
-    /// "rewarded", "banner") such as "rewarded.show". "show" alone applies to all formats, and "*" to all other
-    /// operations.
+    /// Simulated faults by operation: "initialize", "adQuality", "preBid.request", or an operation of a format
+    /// ("interstitial", "rewarded", "banner") such as "rewarded.show". "show" alone applies to all formats, and "*" to
+    /// all other operations.
     /// </summary>
     public Dictionary<string, Fault> Faults = [];
 

@@ -38,7 +38,8 @@ public sealed class CachePaths : ICachePaths
     public string PrevDirectorySuffix => PrevSuffix;
 
     /// <summary>
-    /// Whether the ID is a valid folder name on every system and doesn't conflict with the cache's own files.
+    /// Whether the ID is a single folder name, without path separators, and doesn't conflict with the cache's own
+    /// files.
     /// </summary>
     public static bool IsValidLevelId(string levelId) =>
         levelId is not ("" or "." or "..")

@@ -85,7 +85,7 @@ public sealed class CacheResult
         };
 }
 
-/// <param name="WasAlreadyCached">Whether nothing had to be downloaded.</param>
+/// <param name="WasAlreadyCached">Whether the installed copy could be used without waiting for a download.</param>
 public readonly record struct CachePrepareOutcome(string? LevelId, bool WasAlreadyCached, CacheResult Result);
 
 /// <summary>A file couldn't be downloaded.</summary>

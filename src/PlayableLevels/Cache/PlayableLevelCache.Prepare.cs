@@ -81,7 +81,9 @@ public sealed partial class PlayableLevelCache
         }
     }
 
-    /// <summary>Uninstalls a level whose files are missing or damaged, so that it is downloaded again.</summary>
+    /// <summary>
+    /// Uninstalls a level whose files are missing or damaged, so that it is downloaded again. Pinned levels are kept.
+    /// </summary>
     private async Task RemoveIfDamaged(string level)
     {
         if (
@@ -177,7 +179,10 @@ public sealed partial class PlayableLevelCache
         }
     }
 
-    /// <summary>Downloads an archive. If the disk is full, deletes one more level and retries once.</summary>
+    /// <summary>
+    /// Downloads an archive. If the disk is full, retries once. Before that, deletes one more level if the cache has
+    /// reached its maximum number of levels.
+    /// </summary>
     private async Task Download(
         string level,
         int room,

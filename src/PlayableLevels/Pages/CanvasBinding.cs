@@ -160,7 +160,7 @@ internal sealed partial class CanvasBinding
     }
 }
 
-/// <summary>A value that scripts can only pass back to the API, such as a gradient.</summary>
+/// <summary>The script object of a gradient or path.</summary>
 internal sealed class JsWrapper<T>(Engine engine, T value) : ObjectInstance(engine)
 {
     public T Value => value;

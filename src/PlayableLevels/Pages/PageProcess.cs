@@ -62,7 +62,9 @@ internal sealed class PageProcess : IDisposable
     /// <summary>Whether an update is running, including the first one, in which the page loads.</summary>
     public bool IsBusy { get; private set; }
 
-    /// <summary>Whether the response has arrived and waits for the main thread.</summary>
+    /// <summary>
+    /// Whether the response to the last update has arrived. The main thread may not have handled it yet.
+    /// </summary>
     public bool HasAnswered { get; private set; }
 
     public Mixer Mixer => sounds!.Mixer;

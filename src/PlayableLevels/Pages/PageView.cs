@@ -93,8 +93,8 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
     public void Evaluate(string script) => scripts.Add(script);
 
     /// <summary>
-    /// Closes the view on behalf of the player. The page can stay open by handling the Escape key, but a second request
-    /// always closes it.
+    /// Closes the view on behalf of the player. The page can stay open by handling the Escape key. A second request
+    /// closes it anyway, unless the player has pressed on the page in between.
     /// </summary>
     public void RequestClose()
     {

@@ -1,6 +1,6 @@
 namespace Vex.Core.Data;
 
-/// <summary>Stores small values. Each change is written to disk immediately.</summary>
+/// <summary>Stores small values. Each change except <see cref="DeleteAll"/> is written to disk immediately.</summary>
 public abstract class VexPrefs
 {
     private const char Separator = ',';

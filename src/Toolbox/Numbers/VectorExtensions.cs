@@ -108,8 +108,9 @@ public static class VectorExtensions
         corners is { Count: > 0 } ? corners.Aggregate(Vector3.Add) / corners.Count : Vector3.Zero;
 
     /// <summary>
-    /// Returns the side length of a square around the target that fits into the box. Tries smaller and smaller values,
-    /// from one step below the maximum. If none fits, returns the first value at or below the minimum.
+    /// Returns a side length for a square around the target that passes <see cref="CheckWithinHolderBounds"/>. Tries
+    /// smaller and smaller values, from one step below the maximum. If none passes, returns the first value at or below
+    /// the minimum.
     /// </summary>
     public static float ScaleItemToFit(float minimumScale, float maximumScale, float step, Box holder, Vector2 target)
     {
@@ -126,7 +127,10 @@ public static class VectorExtensions
         return scale;
     }
 
-    /// <summary>Whether a square with this side length around the target fits into the box.</summary>
+    /// <summary>
+    /// Whether the target's distance from zero plus half of the side length is at most the size of the box, on both
+    /// axes.
+    /// </summary>
     public static bool CheckWithinHolderBounds(float scale, Box holder, Vector2 target) =>
         holder.Size.X >= Math.Abs(target.X) + scale / 2 && holder.Size.Y >= Math.Abs(target.Y) + scale / 2;
 

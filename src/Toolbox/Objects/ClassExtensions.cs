@@ -5,7 +5,9 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace OrreryGames.Utils;
 
-/// <summary>Clones and compares objects by all of their fields, including private ones.</summary>
+/// <summary>
+/// Clones and compares objects by their fields, including private ones. Fields marked as non-serialized are ignored.
+/// </summary>
 [RequiresUnreferencedCode(Reflection), RequiresDynamicCode(Reflection)]
 public static class ClassExtensions
 {
@@ -51,7 +53,7 @@ public static class ClassExtensions
         }
     }
 
-    /// <summary>Serializes all fields instead of the public properties.</summary>
+    /// <summary>Serializes the fields instead of the public properties.</summary>
     private static void IncludeFields(JsonTypeInfo type)
     {
         if (type.Kind != JsonTypeInfoKind.Object)

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace OrreryGames.Utils;
 
-/// <summary>Excludes graphics from being clipped by masks.</summary>
+/// <summary>Excludes graphics from being clipped by stencil masks.</summary>
 public static class MaskExtensions
 {
     /// <summary>The stencils that graphics had before they were excluded from masks. Used to restore them.</summary>

@@ -2,7 +2,7 @@ namespace Vex.Core.Utils;
 
 /// <summary>
 /// Dimensions of the screen in world units, canvas units and pixels. Until <see cref="Initialize"/> is called, they are
-/// those of a phone in portrait orientation.
+/// those of a phone in portrait orientation, except for <see cref="Aspect"/>.
 /// </summary>
 public static class ScreenUtil
 {
@@ -11,7 +11,7 @@ public static class ScreenUtil
     /// <summary>Canvas units per world unit.</summary>
     private const float WorldUnit = 100;
 
-    /// <summary>Ratio of width to height.</summary>
+    /// <summary>Ratio of width to height; 1 until <see cref="Initialize"/> is called.</summary>
     public static float Aspect { get; private set; } = 1;
 
     public static Vector2 WorldDimensions { get; private set; } = new(10.8f, 19.2f);

@@ -5,7 +5,7 @@ public sealed class ParticlesAnimatorPlayer : Component
 {
     public IReadOnlyList<Lexora.Engine.Particles> ParticleSystems { get; init; } = [];
 
-    /// <summary>Whether to remove particles of the previous run before playing.</summary>
+    /// <summary>Whether <see cref="PlayParticle"/> removes the particles of the previous run first.</summary>
     public bool forcePlay { get; init; }
 
     public void PlayParticles()
