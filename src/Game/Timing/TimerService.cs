@@ -13,6 +13,9 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     private double _startRealTime;
     private bool _isInitialized;
 
+    /// <summary>Whether the backend's time couldn't be requested after the machine has slept.</summary>
+    private bool isResyncDue;
+
     /// <summary>Raised once, as soon as the current time is known.</summary>
     public event Action? OnInitialized;
 
@@ -74,6 +77,7 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
         stage.FocusChanged += OnApplicationFocus;
         stage.Quitting += RecordTimes;
         stage.MachineResumed += OnMachineSlept;
+        NetworkManager.OnNetworkChanged += OnNetworkChanged;
     }
 
     protected override void OnDisabled()
@@ -84,6 +88,7 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
         stage.FocusChanged -= OnApplicationFocus;
         stage.Quitting -= RecordTimes;
         stage.MachineResumed -= OnMachineSlept;
+        NetworkManager.OnNetworkChanged -= OnNetworkChanged;
     }
 
     /// <summary>
@@ -151,10 +156,21 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
         static TimeSpan FindOffset() => TimeZoneInfo.Local.GetUtcOffset(Clock.UtcNow);
     }
 
+    /// <summary>After sleep, the network often returns some seconds later than the game.</summary>
+    private void OnNetworkChanged(bool isOnline)
+    {
+        if (isOnline && isResyncDue)
+        {
+            ResyncTime().Forget();
+        }
+    }
+
     private async Task ResyncTime()
     {
+        isResyncDue = true;
         if (await SkyloomService.Instance.GetServerTime() is { } time)
         {
+            isResyncDue = false;
             Log.Info($"{LOG_TAG} Time after the machine has resumed: {time}");
             RecordTimes();
             var previousTime = VexDateTime.UtcNow;
