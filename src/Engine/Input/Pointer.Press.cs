@@ -48,12 +48,18 @@ public sealed partial class Pointer
     /// <summary>Whether a press or drag that was made while input was blocked can be replayed now.</summary>
     private bool IsEarlyPressDue => (earlyDrag != null || earlyDrags.Count > 0) && !Blocker.IsBlocked;
 
-    private void BeginPress()
+    private void BeginPress(bool isReplay = false)
     {
         // A rejected press is tried again in every frame, so that the pointer can slide onto an object that accepts it.
         var touched = PressTargetAt(Position);
+
+        // A drag must not overtake earlier ones that still wait to be replayed.
+        var mustWait = !isReplay && earlyDrags.Count > 0 && HandlerOf<IPointerDrag>(touched) != null;
+        touched = mustWait ? null : touched;
         earlyDrag =
-            touched == null && (Blocker.IsBlocked || AreObjectsMoving) ? new(DraggableAt(Position), Position) : null;
+            touched == null && (mustWait || Blocker.IsBlocked || AreObjectsMoving)
+                ? new(DraggableAt(Position), Position)
+                : null;
         isPressRejected = !Accepts(touched);
         if (isPressRejected)
         {
@@ -148,7 +154,7 @@ public sealed partial class Pointer
     private void ReplayDrag(Vector2 from, Vector2 to)
     {
         Position = from;
-        BeginPress();
+        BeginPress(isReplay: true);
         Position = to;
         Drag();
     }
@@ -263,7 +269,11 @@ public sealed partial class Pointer
 
         /// <summary>Whether both drags have the same two objects, in any direction.</summary>
         public bool IsSameAs(EarlyDrag other) =>
-            (Target == other.Target && (Carried ?? other.Carried) == (other.Carried ?? Carried))
+            (
+                Target == other.Target
+                && (Carried ?? other.Carried) == (other.Carried ?? Carried)
+                && (Carried == other.Carried || Vector2.Distance(Place, other.Place) < 100)
+            )
             || (Target == other.Carried && Carried == other.Target);
     }
 }

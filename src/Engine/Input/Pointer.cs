@@ -131,7 +131,7 @@ public sealed partial class Pointer
                 return;
         }
 
-        Position = inputEvent.Position;
+        Position = inputEvent.Kind == Kind.Leave ? Position : inputEvent.Position;
         switch (inputEvent.Kind)
         {
             case Kind.Down when pressed == null && dragged == null:
