@@ -210,7 +210,10 @@ public sealed class PageTests : PageTest
         Tap(88, 96);
         Tap(280, 1026);
         Tap(88, 96);
-        Run(0.1);
+
+        // A double click doesn't leave.
+        Tap(88, 96);
+        Run(0.4);
         Assert.Equal(["started", "loaded"], Received);
 
         Tap(88, 96);

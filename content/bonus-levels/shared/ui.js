@@ -27,7 +27,7 @@ const ui = (() => {
     let drawGame = () => { }, dragHandler = null;
     let isFrameRequested = false;
     let correctMoves = 0, hasWon = false, isOver = false;
-    let isAskingToLeave = false, questionScale = 1;
+    let isAskingToLeave = false, questionScale = 1, askedAt = 0;
 
     // ---- Colors
 
@@ -540,10 +540,12 @@ const ui = (() => {
     const leave = () => {
         if (hasWon) {
             endLevel("Success");
-        } else if (isAskingToLeave || state.tries === 0) {
+        } else if (state.tries === 0 || (isAskingToLeave && performance.now() - askedAt >= 300)) {
+            // A second press within 0.3 s belongs to a double click.
             endLevel("Exit");
-        } else {
+        } else if (!isAskingToLeave) {
             isAskingToLeave = true;
+            askedAt = performance.now();
             animate(0.25, progress => questionScale = 0.8 + 0.2 * easeOutBack(progress));
         }
     };

@@ -13,6 +13,9 @@ public sealed class RestartTooltip : Component
 
     private const float MaxLineWidth = 500;
 
+    /// <summary>Seconds in which a second press doesn't count as an answer, because it belongs to a double click.</summary>
+    private const double DoubleClickTime = 0.3;
+
     private static readonly Vector2 Margin = new(64, 40);
 
     private static readonly TextStyle Question = TextStyles.Row with
@@ -49,6 +52,7 @@ public sealed class RestartTooltip : Component
     private readonly LayoutUpdater layoutUpdater;
     private IReadOnlyList<OrreryButton> others = [];
     private Button? pendingButton;
+    private double shownTime;
 
     private RestartTooltip(IEnumerable<SceneObject> buttons)
     {
@@ -99,10 +103,11 @@ public sealed class RestartTooltip : Component
     {
         if (IsVisible && pendingButton == button)
         {
-            return true;
+            return Clock.Frame - shownTime >= DoubleClickTime;
         }
 
         Hide();
+        shownTime = Clock.Frame;
         pendingButton = button;
         button.IsHighlighted = true;
         text.Get<Caption>()!.Words = question;
