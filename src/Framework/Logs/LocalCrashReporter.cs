@@ -100,7 +100,7 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
             text = string.Join(
                 '\n',
                 [
-                    .. facts.Select(static fact => $"{fact.Key}: {fact.Value}"),
+                    .. facts.Select(static fact => EngineLog.HideSecrets($"{fact.Key}: {fact.Value}")),
                     .. lines.Select(static line => $"{line.Time:u} {line.Text}"),
                 ]
             );
