@@ -195,7 +195,7 @@ public sealed partial class OutOfEnergyPopup
                 ? reviveController!.GetReviveOptions()
                 : new(coinsAvailable: false, adAvailable: true, CoinsCost);
             continueCoinsButton.Active = options.coinsAvailable;
-            continueAdButton.Active = options.adAvailable && Ads.Left > 0;
+            continueAdButton.Active = options.adAvailable && (Ads.Left > 0 || !useCoinEconomy);
         }
         else
         {
