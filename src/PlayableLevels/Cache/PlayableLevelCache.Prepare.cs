@@ -198,7 +198,7 @@ public sealed partial class PlayableLevelCache
         }
         catch (CacheDownloadException exception) when (IsDiskFull(exception))
         {
-            await Evict(level, room + 1);
+            await Evict(level, Math.Max(room, _settings.MaxCachedLevels - Registry.Entries.Count) + 1);
             await _downloader.DownloadToFileAsync(url, archive, progress, token);
         }
     }
