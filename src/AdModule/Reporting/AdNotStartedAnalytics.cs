@@ -75,7 +75,7 @@ internal abstract class AdNotStartedAnalytics(
 
     private void OnAdStateChanged(AdUnitType changed, bool isReady)
     {
-        if (changed == type && isReady)
+        if (changed == type ? isReady : unit.IsReady)
         {
             errors.Clear();
         }

@@ -111,6 +111,7 @@ internal sealed class SimulatedBannerAds(SimulationContext network) : IBannerAds
         if (banners.Remove(adUnitId, out var banner) && banner.IsShown)
         {
             banner.IsShown = false;
+            banner.Round++;
             network.Screen.HideBanner();
         }
     }
@@ -119,6 +120,7 @@ internal sealed class SimulatedBannerAds(SimulationContext network) : IBannerAds
     private MediationErrorCode? Fill(Banner banner, MediationScenario.Fault fault, double latency)
     {
         var others = network.Scenario.Banners.Where(ad => ad != banner.Ad).ToList();
+        others = others.Exists(network.Scenario.IsEligible) ? others : [.. network.Scenario.Banners];
         var (ad, revenue, error) = network.SelectAd(fault, banner.AdUnitId, others);
         if (ad == null)
         {
