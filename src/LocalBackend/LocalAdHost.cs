@@ -62,6 +62,8 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
             var failure = IsFailing ? Fault : null;
             if (failure?.Status is { } status)
             {
+                responseCount++;
+                ApplyFaultDelay();
                 return new(status, [], failure.RetryAfter);
             }
 
