@@ -49,14 +49,14 @@ internal static class WidgetSheet
             ListRow.Build(
                 Box.At(60, 1114, 820, 116),
                 "",
-                "Measuring",
+                "Statistics",
                 null,
                 ToggleButton.Build(Box.Sized(124, 88), isOn: true)
             ),
             ListRow.Build(
                 Box.At(60, 1242, 820, 116),
                 "",
-                "Personal adverts",
+                "Personalised adverts",
                 null,
                 ToggleButton.Build(Box.Sized(124, 88)),
                 Disabled(ToggleButton.Build(Box.Sized(124, 88), isOn: true))

@@ -270,7 +270,7 @@ public sealed class BootTests : IDisposable
             Assert.True(PopUpsManager.IsOpen<ConsentPopup>());
             Assert.False(PopUpsManager.IsOpen<NoConnectionPopup>());
             RepairBackend(game, "listMyStatesRawAsync");
-            game.Tap("Refuse all");
+            game.Tap("Reject all");
             game.WaitFor(static () => PopUpsManager.IsOpen<LanguageSelectPopup>(), "the question for the language");
             game.Wait(60);
             RepairBackend(game);

@@ -37,7 +37,7 @@ public sealed class ConsentTests : IDisposable
     {
         Start(InEu);
         Game.WaitForPopup();
-        Game.Tap("Refuse all");
+        Game.Tap("Reject all");
         Game.GoToBoard();
         Game.Win();
         Assert.False(File.Exists(AnalyticsFile));
@@ -46,7 +46,7 @@ public sealed class ConsentTests : IDisposable
         AnswerInSettings("Accept all");
         Assert.Equal(false, Consent.DoNotSellRaw);
         Numbers.SendUserProperty("mind", "changed");
-        AnswerInSettings("Refuse all");
+        AnswerInSettings("Reject all");
         Assert.Equal(true, Consent.DoNotSellRaw);
         Numbers.SendUserProperty("mind", "changed again");
         Start(InEu);
@@ -82,7 +82,7 @@ public sealed class ConsentTests : IDisposable
     {
         Start(InEu);
         Game.WaitForPopup();
-        Game.Tap("Refuse all");
+        Game.Tap("Reject all");
         Game.GoToBoard();
         Start(elsewhere);
         Game.GoToBoard();
@@ -118,19 +118,19 @@ public sealed class ConsentTests : IDisposable
         Assert.False(PopUpsManager.IsOpen<ConsentPopup>());
         Game.GoTo(ScreenType.MainMenu);
         Game.WaitForPopup();
-        Game.Tap("Refuse all");
+        Game.Tap("Reject all");
         Game.Wait(1);
         Assert.Equal(true, Consent.DoNotSellRaw);
         Assert.False(File.Exists(AnalyticsFile));
     }
 
     [Theory]
-    [InlineData("Refuse all", "", true, false)]
+    [InlineData("Reject all", "", true, false)]
     [InlineData("Accept all", "", false, false)]
     [InlineData("Save my choice", "", true, false)]
-    [InlineData("Save my choice", "Measuring", null, true)]
-    [InlineData("Save my choice", "Personal adverts", null, true)]
-    [InlineData("Save my choice", "Measuring, Personal adverts", false, false)]
+    [InlineData("Save my choice", "Statistics", null, true)]
+    [InlineData("Save my choice", "Personalised adverts", null, true)]
+    [InlineData("Save my choice", "Statistics, Personalised adverts", false, false)]
     public void Consent_choice_is_applied_and_shown_when_the_consent_settings_are_reopened(
         string button,
         string switchedOn,
@@ -149,7 +149,7 @@ public sealed class ConsentTests : IDisposable
         Game.GoToBoard();
         Assert.Equal((true, null, doNotSell), (Consent.IsTcf, Consent.HasUserConsentRaw, Consent.DoNotSellRaw));
         Assert.Equal(isPartial, Consent.ConsentServices!.ConsentService.HasUserPartialConsent);
-        var mayMeasure = button == "Accept all" || switchedOn.Contains("Measuring");
+        var mayMeasure = button == "Accept all" || switchedOn.Contains("Statistics");
         var mayBePersonal = button == "Accept all" || switchedOn.Contains("adverts");
         Assert.Equal(mayMeasure, File.Exists(AnalyticsFile));
 
@@ -199,7 +199,7 @@ public sealed class ConsentTests : IDisposable
         Start(InEu);
         Game.WaitForPopup();
         Game.Screen.Time.UtcNow = new ManualTime().UtcNow.AddSeconds(-secondsBefore);
-        Game.Tap("Refuse all");
+        Game.Tap("Reject all");
         Assert.Equal(isOfThisStart, Consent.WasConsentBannerShownThisLaunch());
     }
 
@@ -217,7 +217,7 @@ public sealed class ConsentTests : IDisposable
         KeyValueStore.Current.Finish();
         Start(InEu);
         Game.WaitForPopup();
-        Game.Tap("Refuse all");
+        Game.Tap("Reject all");
         Game.GoToBoard();
         Assert.Equal(true, Consent.DoNotSellRaw);
         Assert.False(File.Exists(AnalyticsFile));
@@ -229,7 +229,7 @@ public sealed class ConsentTests : IDisposable
         Start(InEu);
         Game.WaitForPopup();
         Game.Screen.Time.UtcNow = new ManualTime().UtcNow.AddDays(3);
-        Game.Tap("Refuse all");
+        Game.Tap("Reject all");
         Assert.True(Consent.WasConsentBannerShownThisLaunch());
         Start(InEu);
         Game.GoToBoard();

@@ -123,7 +123,7 @@ public sealed class PurchaseTests : ShopTest
     public void Purchase_with_deferred_payment_is_delivered_when_it_is_paid_even_after_a_restart(bool isClosed)
     {
         Order("$0.99", "Pay later");
-        Assert.Contains("It comes as soon as it is paid.", game.Texts);
+        Assert.Contains("You’ll get it as soon as it’s paid for.", game.Texts);
         Assert.False(PopUpsManager.IsOpen<LoadingPopup>());
         Assert.Equal(0, SaveManager.Coins);
         if (isClosed)

@@ -193,7 +193,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     [Fact]
     public void Language_selection_warns_that_the_current_level_restarts()
     {
-        const string Warning = "In another language the level starts over";
+        const string Warning = "Changing the language restarts the level";
         game.Open(5);
         Assert.True(IsWarned(PopUpType.Pause));
         game.GoTo(ScreenType.MainMenu);
