@@ -49,10 +49,10 @@ public sealed class LocallyTests : StageTest, IDisposable
 
         Assert.Equal(["Paused", "Level 7", "Mai is complete. The vase is yours.", "3d 0h"], GetTexts());
         Locally.ChangeSelectedLanguageId("ar");
-        Assert.Equal(["استراحة", "مستوى 7", "اكتمل شهر Mai. المزهرية لك.", "3ي 0س"], GetTexts());
+        Assert.Equal(["إيقاف مؤقت", "المستوى 7", "اكتمل شهر Mai. المزهرية لك.", "3ي 0س"], GetTexts());
         Locally.ChangeSelectedLanguageId("hi");
         level.PreviewLanguage("fr");
-        Assert.Equal(["استراحة", "Niveau 7"], GetTexts()[..2]);
+        Assert.Equal(["إيقاف مؤقت", "Niveau 7"], GetTexts()[..2]);
     }
 
     [Theory]
@@ -89,7 +89,7 @@ public sealed class LocallyTests : StageTest, IDisposable
 
     [Theory]
     [InlineData("en", "PAUSE", "Paused", true)]
-    [InlineData("ar", "PAUSE", "استراحة", false)]
+    [InlineData("ar", "PAUSE", "إيقاف مؤقت", false)]
     [InlineData("ar", "Player 7", "Player 7", false)]
     public void Widgets_are_translated_and_are_mirrored_in_right_to_left_languages(
         string language,
