@@ -16,6 +16,12 @@ public sealed class BoardState
     public List<int>? hintedWordsIndices;
     public List<MarkerState>? markerStates;
 
+    /// <summary>
+    /// Whether the board started without planks, for example because the player hadn't learned about them yet. They
+    /// don't appear later then, because they would cover words in completed rows.
+    /// </summary>
+    public bool startedWithoutPlanks;
+
     /// <summary>Hash of the level's words, to detect that the level has changed.</summary>
     public string? levelWordsSHA;
 

@@ -11,6 +11,9 @@ public sealed partial class LevelManager
     /// <summary>Canceled when the attempt ends, even if the level is still starting.</summary>
     private CancellationTokenSource attempt = new();
 
+    /// <summary>Whether the board was resumed and had started without planks.</summary>
+    private bool isResumedWithoutPlanks;
+
     /// <summary>
     /// Loads a level and sets up the board. On failure, sends a <see cref="LevelErrorEvent"/> and returns false.
     /// </summary>
@@ -81,6 +84,7 @@ public sealed partial class LevelManager
             EventManager.Instance.Notify(new SaveDamagedEvent());
         }
 
+        isResumedWithoutPlanks = isContinued && board.startedWithoutPlanks;
         if (isContinued)
         {
             GameManager.Instance.LoadingLevelFromSave();

@@ -157,6 +157,7 @@ public sealed partial class LevelManager
     /// </summary>
     public bool IsScrewdriverLevel(Level? level) =>
         level?.HasScrewdriverLayout() == true
+        && !isResumedWithoutPlanks
         && ScrewdriverManager.Instance.Unlocked
         && (GameType != GameType.SeasonEvent || ScrewdriverManager.Instance.FTUECompleted);
 

@@ -47,6 +47,7 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
                 levelType = levels.GetCurrentLevelType().ToAnalyticsString(),
                 sequence = levels.SequenceIndex(loaded.gameType),
                 playerSequence = order,
+                startedWithoutPlanks = !levels.IsScrewdriverLevel(levels.CurrentLoadedLevel),
                 levelWordsSHA = wordsHash,
                 energy = EnergyManager.Instance.CurrentEnergy,
             },

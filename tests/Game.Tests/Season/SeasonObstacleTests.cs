@@ -23,5 +23,22 @@ public sealed class SeasonObstacleTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Resumed_event_board_that_started_without_locked_words_keeps_all_words_unlocked()
+    {
+        using var game = new TestGame();
+        game.Open(20);
+        SaveManager.IsScrewdriverFTUECompleted = false;
+        GameManager.Instance.CurrentGameType = GameType.SeasonEvent;
+        LevelManager.Instance.InitializeLevelSystems(LevelManager.Instance.CurrentLoadedLevel, 20, 0);
+        Assert.False(GameManager.Instance.IsLoadingSave);
+
+        SaveManager.IsScrewdriverFTUECompleted = true;
+        LevelManager.Instance.InitializeLevelSystems(LevelManager.Instance.CurrentLoadedLevel, 20, 0);
+        Assert.True(GameManager.Instance.IsLoadingSave);
+        Assert.Empty(ScrewdriverManager.Instance.GetCurrentLevelData().boardedWords);
+        Assert.Empty(game.Errors);
+    }
+
     public void Dispose() => files.Dispose();
 }
