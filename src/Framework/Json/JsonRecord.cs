@@ -145,7 +145,8 @@ public static class JsonRecord
     /// but a list of numbers is only used if all its numbers are valid, because their positions may have a meaning.
     /// </summary>
     /// <returns>
-    /// A message for each value that couldn't be read, starting with its path. Its field keeps the old value.
+    /// A message for each value that couldn't be read, starting with its path. Its field keeps the old value. Missing
+    /// values only count if their field has <see cref="JsonRequiredAttribute"/>.
     /// </returns>
     /// <exception cref="JsonException">The text isn't a valid JSON object.</exception>
     public static IReadOnlyList<string> Fill(object record, string json)
@@ -163,7 +164,8 @@ public static class JsonRecord
 
     /// <summary>
     /// Combines damaged copies of one JSON object. Each copy is readable up to its first syntax error, and each field
-    /// is taken from the newest copy that still contains it.
+    /// is taken from the newest copy that contains all of it. Values inside a field are never mixed from several
+    /// copies, because they can depend on each other, such as coins and the list of their purchases.
     /// </summary>
     /// <param name="copies">The copies, newest first.</param>
     public static string Recover(IEnumerable<string> copies)
@@ -175,47 +177,54 @@ public static class JsonRecord
             {
                 if (JsonNode.Parse(CutAtFirstError(copy)) is JsonObject readable)
                 {
-                    Overlay(result, readable);
+                    foreach (var (name, value) in readable)
+                    {
+                        result[name] = value?.DeepClone();
+                    }
                 }
             }
-            catch (ArgumentException)
+            catch (Exception exception) when (exception is ArgumentException or InvalidOperationException)
             {
-                // Because of the damage, an object in this copy has two equal keys. Ignore the rest of the copy.
+                // Because of the damage, an object in this copy has two equal keys, or a key that isn't valid text.
+                // Ignore the rest of the copy.
             }
         }
 
         return result.ToJsonString();
     }
 
+    /// <summary>Returns a JSON object with all fields that are complete before the first syntax error.</summary>
     private static string CutAtFirstError(string json)
     {
         var bytes = Encoding.UTF8.GetBytes(json);
         var reader = new Utf8JsonReader(bytes, isFinalBlock: false, state: default);
-        var openBrackets = new Stack<char>();
         var length = 0;
         var ending = "null";
         try
         {
             while (reader.Read())
             {
-                switch (reader.TokenType)
+                if (reader.CurrentDepth == 0)
                 {
-                    case JsonTokenType.StartObject:
-                        openBrackets.Push('}');
-                        break;
-                    case JsonTokenType.StartArray:
-                        openBrackets.Push(']');
-                        break;
-                    case JsonTokenType.EndObject or JsonTokenType.EndArray:
-                        openBrackets.Pop();
-                        break;
+                    ending = reader.TokenType switch
+                    {
+                        JsonTokenType.StartObject => "}",
+                        JsonTokenType.StartArray => "]",
+                        _ => "",
+                    };
+                }
+                else if (
+                    reader.CurrentDepth > 1
+                    || reader.TokenType
+                        is JsonTokenType.PropertyName
+                            or JsonTokenType.StartObject
+                            or JsonTokenType.StartArray
+                )
+                {
+                    continue;
                 }
 
-                if (reader.TokenType != JsonTokenType.PropertyName)
-                {
-                    length = (int)reader.BytesConsumed;
-                    ending = string.Concat(openBrackets);
-                }
+                length = (int)reader.BytesConsumed;
             }
         }
         catch (JsonException)
@@ -224,21 +233,6 @@ public static class JsonRecord
         }
 
         return Encoding.UTF8.GetString(bytes, 0, length) + ending;
-    }
-
-    private static void Overlay(JsonObject older, JsonObject newer)
-    {
-        foreach (var (name, value) in newer)
-        {
-            if (value is JsonObject inner && older[name] is JsonObject known)
-            {
-                Overlay(known, inner);
-            }
-            else
-            {
-                older[name] = value?.DeepClone();
-            }
-        }
     }
 
     private static bool IsRecord(Type type) => GetFillableFields(type) != null;
@@ -315,6 +309,11 @@ public static class JsonRecord
             {
                 if (!TryFind(source, field.Name, out var value))
                 {
+                    if (field.IsDefined(typeof(JsonRequiredAttribute)))
+                    {
+                        errors.Add($"{path}{field.Name}: The value is missing.");
+                    }
+
                     continue;
                 }
 
@@ -400,9 +399,10 @@ public static class JsonRecord
             source.ValueKind switch
             {
                 JsonValueKind.True or JsonValueKind.False when type == typeof(bool) => source.GetBoolean(),
-                JsonValueKind.String
-                    when type == typeof(string) && !JsonMarshal.GetRawUtf8Value(source).Contains((byte)'\\') =>
-                    source.GetString(),
+
+                // GetString throws an InvalidOperationException if an escape sequence is half of a surrogate pair.
+                JsonValueKind.String when JsonMarshal.GetRawUtf8Value(source).Contains((byte)'\\') => null,
+                JsonValueKind.String when type == typeof(string) => source.GetString(),
                 JsonValueKind.String
                     when type.IsEnum && Enum.TryParse(type, source.GetString(), ignoreCase: true, out var member) =>
                     member,

@@ -75,7 +75,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
 
     /// <summary>
     /// Merges the last save received from the cloud, unless that has already happened. Returns false if the merge
-    /// failed, which leaves the player's progress unchanged.
+    /// failed and must be retried. A failed merge leaves the player's progress unchanged.
     /// </summary>
     private bool TryMergeCloudSave()
     {
@@ -100,12 +100,19 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
         catch (Exception exception)
         {
             LogException(exception, "❌ [MERGE] Failed to process cloud data");
+            if (exception is InvalidOperationException or ArgumentException)
+            {
+                // The text itself can't be read, so a retry would fail too. Let the next upload replace it.
+                unmergedCloudSave = null;
+            }
         }
 
         return !HasUnmergedCloudSave;
     }
 
-    /// <summary>Reads a save from the cloud. From invalid JSON, everything before the first error is used.</summary>
+    /// <summary>
+    /// Reads a save from the cloud. From invalid JSON, all fields that are complete before the first error are used.
+    /// </summary>
     private static TCloud ReadCloudRecord(string jsonData)
     {
         try

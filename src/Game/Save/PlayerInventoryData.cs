@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Text.Json.Serialization;
 
 namespace Lexora.Configs;
 
@@ -19,22 +20,30 @@ public sealed class PlayerInventoryData
     ];
 
     [SkipValidation]
+    [JsonRequired]
     public int hints;
 
     [SkipValidation]
+    [JsonRequired]
     public int coins;
+
+    [JsonRequired]
     public bool startingCoinsGranted;
 
     [SkipValidation]
+    [JsonRequired]
     public int outOfEnergyAdsAvailable = -1;
 
     [DateText]
+    [JsonRequired]
     public string outOfEnergyCooldownStartTime = "";
 
     [SkipValidation]
+    [JsonRequired]
     public int hintAdsAvailable = -1;
 
     [DateText]
+    [JsonRequired]
     public string hintAdsCooldownStartTime = "";
 
     public Ledger coinLedger = new();
@@ -125,7 +134,7 @@ public sealed class PlayerInventoryData
     /// Resets invalid values, and then also deletes the history of changes. Otherwise this inventory would count as the
     /// newest copy, and its 0 coins would replace the player's real coins on other devices.
     /// </summary>
-    /// <param name="hasInvalidValues">Whether some values couldn't be read.</param>
+    /// <param name="hasInvalidValues">Whether some values were missing or couldn't be read.</param>
     internal void HandleInvalidValues(bool hasInvalidValues)
     {
         foreach (var currency in Currencies.Where(currency => currency.GetAmount(this) < 0))

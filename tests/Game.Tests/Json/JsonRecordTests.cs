@@ -72,15 +72,18 @@ public class JsonRecordTests
     }
 
     [Fact]
-    public void Recovering_damaged_JSON_combines_the_readable_values_of_all_copies()
+    public void Recovering_damaged_JSON_combines_the_complete_fields_of_all_copies()
     {
         string[] copies =
         [
-            """{"name":"new","pond":{"depth":5,"fi""",
+            """{"name":"new","gnomes":["Al"],"pond":{"depth":5,"fi""",
             """{"name":"old","pond":{"depth":4,"fish":3},"beds":[1,2],"sunlight":1!5}""",
             "broken",
         ];
-        Assert.Equal("""{"name":"new","pond":{"depth":5,"fish":3},"beds":[1,2]}""", JsonRecord.Recover(copies));
+        Assert.Equal(
+            """{"name":"new","pond":{"depth":4,"fish":3},"beds":[1,2],"gnomes":["Al"]}""",
+            JsonRecord.Recover(copies)
+        );
         Assert.Equal("{}", JsonRecord.Recover([""]));
     }
 

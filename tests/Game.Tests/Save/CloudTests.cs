@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 
 namespace Lexora.Game.Tests.Save;
 
@@ -58,7 +59,7 @@ public sealed class CloudTests : SaveTest
         SaveManager.Coins = 3;
         PlayerSave.OnCloudDataSync += () => responses++;
 
-        cloud.OnSaveSync!("""{ "saveVersion": 0, "playerInventoryData": { "coins": 50 } }""", PlayerSave.CloudSource);
+        cloud.OnSaveSync!("""{ "saveVersion": 0, "currentLevel": 50 }""", PlayerSave.CloudSource);
         cloud.OnSaveSync("{ broken", PlayerSave.CloudSource);
         cloud.OnSaveSync("", PlayerSave.CloudSource);
         cloud.OnSaveSync("""{ "currentLevel": 50 }""", PlayerSave.CloudSaveSuccessSource);
@@ -119,6 +120,20 @@ public sealed class CloudTests : SaveTest
         Assert.Equal((3, 4), cloud.Saves[0]);
 
         static (string, string) GetMemory() => (Save.CloudSaveConfig!.GetJson(), Save.LocalSaveConfig!.GetJson());
+    }
+
+    /// <summary>Both saves contain half of an emoji, which can't be read as text.</summary>
+    [Theory]
+    [InlineData("""{ "currentLevel": 11, "gameStatistics": { "lastNoAdsType": "\ud83d" } }""", 11)]
+    [InlineData("""{ "currentLevel": 11, "playerInventoryData": { "changes": { "\ud83d": 1 } } }""", 1)]
+    public void Unreadable_text_in_a_cloud_save_does_not_block_later_uploads(string json, int level)
+    {
+        Start(cloud);
+        cloud.OnSaveSync!(json, PlayerSave.CloudSource);
+        Assert.NotEmpty(TakeErrors());
+        SaveManager.Coins = 3;
+        Run(2);
+        Assert.Equal((level, (3, 0)), (SaveManager.CurrentLevel, cloud.Saves[^1]));
     }
 
     [Theory]
@@ -184,6 +199,42 @@ public sealed class CloudTests : SaveTest
         cloud.OnSaveSync!(copy[..copy.IndexOf("\"adGrace\"")], PlayerSave.CloudSource);
         Assert.Equal((790, 12, 30), (SaveManager.Coins, SaveManager.Hints, SaveManager.CurrentLevel));
         Assert.Single(TakeErrors());
+    }
+
+    /// <summary>
+    /// Coins and ad-free time are saved before the purchases that they come from. Without these purchases, they would
+    /// count as gifts, and a merge with the complete save would add them to the purchases.
+    /// </summary>
+    [Fact]
+    public void Purchases_count_only_once_after_a_truncated_cloud_save_was_merged()
+    {
+        Start();
+        SaveManager.Coins = 340;
+        Save.DeliverPurchase(
+            static () =>
+            {
+                SaveManager.Coins += 400;
+                Save.AddNoAds(TimeSpan.FromDays(7), NoAdsType.Purchased);
+            },
+            "order"
+        );
+        var saved = Save.CloudSaveConfig!.GetJson();
+        foreach (Match key in Regex.Matches(saved, "\"\\w+\":"))
+        {
+            LoseDevice();
+            Start(cloud);
+            cloud.OnSaveSync!(saved[..key.Index], PlayerSave.CloudSource);
+            SaveManager.Hints++;
+            TakeErrors();
+            cloud.OnSaveSync(saved, PlayerSave.CloudSource);
+
+            var game = Save.CloudSaveConfig!.gameStatistics;
+            new NoAdsClockTracker().UpdateNoAdsTime(game, Time.UtcNow);
+            Assert.Equal(
+                (key.Value, 740, 7),
+                (key.Value, SaveManager.Coins, Math.Round((game.NoAdsEndTime - game.NoAdsPurchasedTime).TotalDays))
+            );
+        }
     }
 
     /// <summary>

@@ -180,8 +180,8 @@ public class MergeTests
         {
             var mine = Buy("a", 500);
             mine.Merge(Buy("b", 70));
-            Assert.Equal([500, 70], ((Ledger)ledger.GetValue(mine)!).bought.Values);
             Assert.True(mine.total == 572, $"{ledger.Name} is missing in PlayerInventoryData.Currencies");
+            Assert.Equal([500, 70], ((Ledger)ledger.GetValue(mine)!).bought.Values);
 
             PlayerInventoryData Buy(string device, long amount)
             {
@@ -200,15 +200,24 @@ public class MergeTests
     [InlineData("coins", "-5")]
     [InlineData("hints", "null")]
     [InlineData("coinLedger.spent.a", "\"many\"")]
-    public void Invalid_coins_or_hints_in_a_damaged_save_never_replace_valid_ones(string path, string value)
+    [InlineData("coins", null)]
+    [InlineData("hints", null)]
+    public void Invalid_or_missing_coins_and_hints_in_a_damaged_save_never_replace_valid_ones(
+        string path,
+        string? value
+    )
     {
         var device = new CloudSaveConfigs { playerInventoryData = { coins = 740, hints = 12 } };
         device.playerInventoryData.coinLedger.spent["a"] = 500;
         device.playerInventoryData.CountChange("a", 500);
         var damaged = JsonNode.Parse(device.GetJson())!;
         var names = path.Split('.');
-        names[..^1].Aggregate(damaged["playerInventoryData"]!, static (node, name) => node[name]!)[names[^1]] =
-            JsonNode.Parse(value);
+        var parent = names[..^1].Aggregate(damaged["playerInventoryData"]!, static (node, name) => node[name]!);
+        parent.AsObject().Remove(names[^1]);
+        if (value != null)
+        {
+            parent[names[^1]] = JsonNode.Parse(value);
+        }
 
         // A second device gets the damaged copy from the cloud, and uploads its own save.
         var secondDevice = new CloudSaveConfigs();
@@ -230,6 +239,33 @@ public class MergeTests
             var record = new T();
             record.ApplyJson(json.ToJsonString());
             return record;
+        }
+    }
+
+    [Fact]
+    public void Value_missing_in_a_newer_save_is_not_reset()
+    {
+        var device = new PlayerInventoryData
+        {
+            hints = 12,
+            coins = 740,
+            startingCoinsGranted = true,
+            outOfEnergyAdsAvailable = 3,
+            outOfEnergyCooldownStartTime = "03/05/2026 10:00:00",
+            hintAdsAvailable = 2,
+            hintAdsCooldownStartTime = "03/05/2026 10:00:00",
+        };
+        device.CountChange("a");
+        var newer = JsonRecord.DeepCopy(device);
+        newer.CountChange("b");
+        foreach (var field in JsonRecord.FieldsOf(typeof(PlayerInventoryData)).Where(field => field.Name != "total"))
+        {
+            var incomplete = JsonNode.Parse(new CloudSaveConfigs { playerInventoryData = newer }.GetJson())!;
+            incomplete["playerInventoryData"]!.AsObject().Remove(field.Name);
+            var other = new CloudSaveConfigs();
+            other.ApplyJson(incomplete.ToJsonString());
+            var merged = JsonRecord.DeepCopy(device).Merge(other.playerInventoryData);
+            Assert.Equivalent(field.GetValue(device), field.GetValue(merged));
         }
     }
 
