@@ -9,11 +9,14 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     private const string LOG_TAG = "[TimerService]";
     private const int LastInvalidYear = 2019;
 
+    /// <summary>Seconds until a failed request after sleep is retried.</summary>
+    private const double ResyncRetryDelay = 30;
+
     private DateTime _startTime;
     private double _startRealTime;
     private bool _isInitialized;
 
-    /// <summary>Whether the backend's time couldn't be requested after the machine has slept.</summary>
+    /// <summary>Whether the machine has slept and the backend's time hasn't been received since then.</summary>
     private bool isResyncDue;
 
     /// <summary>Raised once, as soon as the current time is known.</summary>
@@ -168,20 +171,25 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     private async Task ResyncTime()
     {
         isResyncDue = true;
-        if (await SkyloomService.Instance.GetServerTime() is { } time)
+        if (await SkyloomService.Instance.GetServerTime() is not { } time)
         {
-            isResyncDue = false;
-            Log.Info($"{LOG_TAG} Time after the machine has resumed: {time}");
-            RecordTimes();
-            var previousTime = VexDateTime.UtcNow;
-            Anchor(time);
-            Resume();
-            if (PlayerSave.Initialized)
-            {
-                PlayerSave.Instance.RefreshNoAds(previousTime);
-            }
-
-            OnClockChanged?.Invoke();
+            // The network can be reported as available before it works.
+            await Frame.Delay(ResyncRetryDelay, Time.Real, Destruction);
+            OnNetworkChanged(NetworkManager.IsNetworkAvailable);
+            return;
         }
+
+        isResyncDue = false;
+        Log.Info($"{LOG_TAG} Time after the machine has resumed: {time}");
+        RecordTimes();
+        var previousTime = VexDateTime.UtcNow;
+        Anchor(time);
+        Resume();
+        if (PlayerSave.Initialized)
+        {
+            PlayerSave.Instance.RefreshNoAds(previousTime);
+        }
+
+        OnClockChanged?.Invoke();
     }
 }

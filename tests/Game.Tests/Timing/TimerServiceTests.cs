@@ -149,6 +149,49 @@ public sealed class TimerServiceTests : SaveTest
         }
     }
 
+    /// <param name="isReported">Whether the network is reported as available once the backend can be reached.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Ad_free_days_are_kept_if_a_slow_clock_is_corrected_while_the_computer_sleeps(bool isReported)
+    {
+        // The backend can't be reached, so the game uses the device clock, which is a day slow.
+        SetReachable(false);
+        timer.Initialize();
+        Pass(9);
+        Assert.True(timer.Initialized);
+        Save.AddNoAds(TimeSpan.FromDays(7), NoAdsType.Purchased);
+
+        Time.UtcNow += TimeSpan.FromDays(1);
+        Pass(8 * 60 * 60);
+        Pass(9);
+        SetReachable(true);
+        if (isReported)
+        {
+            NetworkManager.TestNetworkOn();
+        }
+        else
+        {
+            Pass(30);
+        }
+
+        Live();
+
+        // The next start of the game receives the correct time too.
+        Initialize();
+        Save.RefreshNoAds();
+        Assert.Equal((7 * 24) - 8, NoAdsManager.SavedTimeLeft.TotalHours, 0.1);
+
+        void SetReachable(bool isReachable) =>
+            backend.Platform.Options = new()
+            {
+                Faults =
+                {
+                    ["*"] = new() { Silent = !isReachable, Delay = TimeSpan.Zero },
+                },
+            };
+    }
+
     [Theory]
     [InlineData("Europe/Berlin", "2026-03-28 23:30", 22.5)]
     [InlineData("Europe/Berlin", "2026-10-24 22:30", 24.5)]
