@@ -45,6 +45,8 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
     private IAppsFlyerListener? appsFlyerListener;
     private bool hasFailed;
 
+    private string OldPath => path + ".old";
+
     public AnalyticsPlatforms Platforms => new(this, this, this);
 
     public bool IsCollecting { get; set; }
@@ -88,6 +90,22 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
                 }
             }
         );
+
+    /// <summary>
+    /// Deletes everything that was collected on this machine, and the ID of this installation. Call this when the
+    /// player withdraws their consent.
+    /// </summary>
+    public void DeleteData()
+    {
+        KeyValueStore.Current.Delete(InstanceKey);
+        Enqueue(() =>
+            TryChangeFile(() =>
+            {
+                File.Delete(path);
+                File.Delete(OldPath);
+            })
+        );
+    }
 
     /// <summary>Waits until all analytics calls are written to the file.</summary>
     public void Finish() => writing.Wait();
@@ -206,6 +224,19 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
                 Readable.AnalyticsLine
             ) + "\n";
         var callerContext = SynchronizationContext.Current ?? new();
+        Enqueue(() =>
+        {
+            var isWritten = TryChangeFile(() => Append(line));
+            if (onWritten != null)
+            {
+                callerContext.Post(_ => onWritten(isWritten), null);
+            }
+        });
+    }
+
+    /// <summary>Runs an action on a worker thread, after all earlier ones.</summary>
+    private void Enqueue(Action action)
+    {
         lock (writeLock)
         {
             var previousWrite = writing;
@@ -214,35 +245,16 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
                 await previousWrite.ConfigureAwait(
                     ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing
                 );
-                var isWritten = Append(line);
-                if (onWritten != null)
-                {
-                    callerContext.Post(_ => onWritten(isWritten), null);
-                }
+                action();
             });
         }
     }
 
-    private bool Append(string line)
+    private bool TryChangeFile(Action change)
     {
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            if (File.Exists(path) && new FileInfo(path).Length + Encoding.UTF8.GetByteCount(line) > MaxSize)
-            {
-                File.Move(path, path + ".old", overwrite: true);
-            }
-
-            using var file = new FileStream(path, FileMode.OpenOrCreate);
-            file.Position = Math.Max(0, file.Length - 1);
-            if (file.ReadByte() is not (-1 or '\n'))
-            {
-                // The last line is incomplete because the disk was full or the game was killed. Start a new line.
-                file.WriteByte((byte)'\n');
-            }
-
-            file.Write(Encoding.UTF8.GetBytes(line));
-            file.Flush();
+            change();
             hasFailed = false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -256,6 +268,26 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         }
 
         return !hasFailed;
+    }
+
+    private void Append(string line)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        if (File.Exists(path) && new FileInfo(path).Length + Encoding.UTF8.GetByteCount(line) > MaxSize)
+        {
+            File.Move(path, OldPath, overwrite: true);
+        }
+
+        using var file = new FileStream(path, FileMode.OpenOrCreate);
+        file.Position = Math.Max(0, file.Length - 1);
+        if (file.ReadByte() is not (-1 or '\n'))
+        {
+            // The last line is incomplete because the disk was full or the game was killed. Start a new line.
+            file.WriteByte((byte)'\n');
+        }
+
+        file.Write(Encoding.UTF8.GetBytes(line));
+        file.Flush();
     }
 }
 

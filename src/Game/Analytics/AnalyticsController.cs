@@ -61,6 +61,9 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
     public void SendPurchase(string productId, decimal price, string currency) =>
         sink.SendPurchase(productId, price, currency);
 
+    /// <summary>Deletes everything that was collected, because the player has withdrawn their consent.</summary>
+    public void DeleteData() => sink.DeleteData();
+
     /// <summary>
     /// Sends the Firebase ID of this installation to Amplitude, so that the data of both services can be linked.
     /// </summary>

@@ -46,14 +46,19 @@ public sealed class ConsentTests : IDisposable
         AnswerInSettings("Accept all");
         Assert.Equal(false, Consent.DoNotSellRaw);
         Numbers.SendUserProperty("mind", "changed");
-        AnswerInSettings("Reject all");
-        Assert.Equal(true, Consent.DoNotSellRaw);
-        Numbers.SendUserProperty("mind", "changed again");
         Start(InEu);
         Game.WaitFor(() => Game.Screen.Stage.SceneName == "Gameplay", "a start without a question");
         Assert.Contains("\"changed\"", File.ReadAllText(AnalyticsFile));
         Assert.Contains("install_date", File.ReadAllText(AnalyticsFile));
-        Assert.DoesNotContain("changed again", File.ReadAllText(AnalyticsFile));
+
+        // The player withdraws the consent. This also deletes everything that was collected before.
+        File.Copy(AnalyticsFile, AnalyticsFile + ".old");
+        AnswerInSettings("Refuse all");
+        Assert.Equal(true, Consent.DoNotSellRaw);
+        Numbers.SendUserProperty("mind", "changed again");
+        Start(InEu);
+        Assert.Empty(Directory.GetFiles(Files.DataFolder, "analytics*"));
+        Assert.False(KeyValueStore.Current.Has("analytics_instance_id"));
     }
 
     [Fact]

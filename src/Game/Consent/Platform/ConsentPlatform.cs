@@ -176,6 +176,11 @@ public sealed class ConsentPlatform
             DecisionsKey,
             JsonSerializer.Serialize(Decisions, ConsentRecords.Default.ListConsentDecision)
         );
+        if (!measuring)
+        {
+            AnalyticsController.Instance.DeleteData();
+        }
+
         KeyValueStore.Current.Flush();
     }
 
