@@ -24,22 +24,30 @@ public class LogServiceTests : StageTest
         using (var reporter = new LocalCrashReporter(path))
         {
             LogService.CrashReporter = reporter;
-            reporter.SetUserId("player");
+            reporter.SetUserId("player-7");
             reporter.SetCustomKey("segment", "default -> generous");
             Log.Enabled = LogService.Enabled = false;
-            Log.Secrets = ["token-7"];
+            Log.Secrets = ["token-7", "player-7"];
             LogService.Log("before token-7");
             Log.Info("in the engine, token-7");
+            Log.Info(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), "file"));
             LogService.LogError("broken token-7");
+            SpinWait.SpinUntil(() => File.Exists(path), TimeSpan.FromSeconds(10));
             Log.Secrets = [];
             Log.Enabled = LogService.Enabled = true;
             LogService.CrashReporter = null;
-            SpinWait.SpinUntil(() => File.Exists(path), TimeSpan.FromSeconds(10));
         }
 
         var report = File.ReadLines(path).Select(line => line[(line.IndexOf('Z') + 1)..].Trim());
         Assert.Equal(
-            ["segment: default -> generous", "user_id: player", "before ***", "in the engine, ***", "broken ***"],
+            [
+                "segment: default -> generous",
+                "user_id: ***",
+                "before ***",
+                "in the engine, ***",
+                Path.Combine("~", "file"),
+                "broken ***",
+            ],
             report
         );
         File.Delete(path);

@@ -4,8 +4,8 @@ using EngineLog = Lexora.Engine.Log;
 namespace Vex.Logs;
 
 /// <summary>
-/// Keeps the last lines of the log in memory and writes them to a local file after every error. The lines don't contain
-/// <see cref="EngineLog.Secrets"/>, but the values above them include the player's ID.
+/// Keeps the last lines of the log in memory and writes them to a local file after every error. The file contains
+/// neither <see cref="EngineLog.Secrets"/> nor the player's home folder, whose name is often their own.
 /// </summary>
 public sealed class LocalCrashReporter : ICrashReporter, IDisposable
 {
@@ -71,6 +71,13 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
         }
     }
 
+    private static string HidePersonalData(string text)
+    {
+        text = EngineLog.HideSecrets(text);
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        return home.Length > 1 ? text.Replace(home, "~", StringComparison.Ordinal) : text;
+    }
+
     private void RecordLine(LogLevel level, string line)
     {
         AddLine(line);
@@ -100,7 +107,7 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
             text = string.Join(
                 '\n',
                 [
-                    .. facts.Select(static fact => EngineLog.HideSecrets($"{fact.Key}: {fact.Value}")),
+                    .. facts.Select(static fact => $"{fact.Key}: {fact.Value}"),
                     .. lines.Select(static line => $"{line.Time:u} {line.Text}"),
                 ]
             );
@@ -110,7 +117,7 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
         {
             try
             {
-                Files.Write(path, Encoding.UTF8.GetBytes(text));
+                Files.Write(path, Encoding.UTF8.GetBytes(HidePersonalData(text)));
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
