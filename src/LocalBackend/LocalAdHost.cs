@@ -262,10 +262,7 @@ public sealed record AdHostFault
     /// <summary>Number of normal responses before the fault starts.</summary>
     public int After { get; init; }
 
-    /// <summary>
-    /// Number of faulty responses before the fault ends; 0 if it never ends. Responses with an HTTP error
-    /// status don't count, so that fault never ends.
-    /// </summary>
+    /// <summary>Number of faulty responses before the fault ends; 0 if it never ends.</summary>
     public int ResponseCount { get; init; }
 
     /// <summary>Whether to tell the module to load ad units that aren't in the content file.</summary>

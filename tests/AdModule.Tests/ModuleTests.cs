@@ -1,4 +1,5 @@
 using System.Net;
+using System.Text.RegularExpressions;
 
 namespace Lexora.AdModule.Tests;
 
@@ -105,6 +106,25 @@ public sealed class ModuleTests : ModuleTest
             line.Contains("request_response") && line.Contains("\"flow\": 2")
         );
         Assert.Equal(1, CountOf("ad_rewarded_total"));
+    }
+
+    [Fact]
+    public void Single_error_of_the_ad_server_does_not_change_how_ads_are_loaded()
+    {
+        SetFailure(new() { Status = HttpStatusCode.InternalServerError, ResponseCount = 1 });
+        Assert.True(Start(Settings()));
+        Assert.True(Watch(Services.RewardedAd, earns: true));
+        Assert.DoesNotContain(BackendEvents(), static line => line.Contains(FallbackMessage));
+    }
+
+    [Fact]
+    public void Event_about_a_missing_ad_contains_only_load_errors_since_the_last_ready_ad()
+    {
+        Assert.True(Start(Settings()));
+        Assert.Equal(["NetworkError"], GetErrorCodes(new() { Fails = true }));
+
+        // Requests without a response have another error code.
+        Assert.Equal(["NoAnswer"], GetErrorCodes(new() { Silent = true }));
     }
 
     [Theory]
@@ -384,6 +404,26 @@ public sealed class ModuleTests : ModuleTest
             Requests++;
             throw new TaskCanceledException();
         }
+    }
+
+    /// <summary>
+    /// Requests interstitials while loading fails, until none is left. Returns the error codes in the last event about
+    /// a missing ad. Afterwards, ads load again.
+    /// </summary>
+    private IEnumerable<string> GetErrorCodes(MediationScenario.Fault fault)
+    {
+        var well = Network.Scenario;
+        Network.Scenario = well with { Faults = new() { ["load"] = fault } };
+        for (var show = 0; show < 6; show++)
+        {
+            Watch(Services.InterstitialAd, earns: false);
+        }
+
+        Network.Scenario = well;
+        Wait(360);
+        Assert.True(Services.InterstitialAd.IsReady);
+        var missing = AnalyticsEvents().Last(static line => line.Contains("interstitial_ad_not_started"));
+        return Regex.Matches(missing, @"error_code (\w+)").Select(static code => code.Groups[1].Value);
     }
 
     private int CountOf(string property) =>

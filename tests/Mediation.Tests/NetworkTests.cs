@@ -125,8 +125,10 @@ public sealed class NetworkTests : StageTest
         Assert.Equal(["i loaded", "i not displayed"], Received);
     }
 
-    [Fact]
-    public void Visible_banner_ad_is_refreshed_regularly_until_it_is_hidden()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Visible_banner_ad_is_refreshed_regularly_until_it_is_hidden_or_removed(bool isRemoved)
     {
         sdk.Banners.Loaded += (id, _) => Received.Add($"{id} loaded");
         sdk.Banners.Create("b", BannerPosition.BottomCenter);
@@ -141,7 +143,15 @@ public sealed class NetworkTests : StageTest
         Run(WithoutFaults.BannerRefresh * 2.5);
         Assert.Equal(3, Received.Count);
 
-        sdk.Banners.Hide("b");
+        if (isRemoved)
+        {
+            sdk.Banners.Destroy("b");
+        }
+        else
+        {
+            sdk.Banners.Hide("b");
+        }
+
         Run(WithoutFaults.BannerRefresh * 2.5);
         Assert.Null(viewer.Banner);
         Assert.Equal(3, Received.Count);

@@ -63,6 +63,32 @@ public sealed class LevelCacheTests : IDisposable
         await Prepare(cache, "a");
     }
 
+    [Fact]
+    public async Task Least_recently_used_mini_game_is_deleted_if_the_disk_is_full()
+    {
+        var downloader = new FullDiskDownloader();
+        var cache = new PlayableLevelCache(
+            new FixedCacheSettings(3),
+            new CachePaths(),
+            new CacheRegistryStore(),
+            downloader,
+            new Sha256ChecksumCalculator(),
+            new ZipExtractor(),
+            new LruEvictionPolicy()
+        );
+        cache.Initialize();
+        foreach (var level in (string[])["a", "b", "c"])
+        {
+            Publish(level, level);
+        }
+
+        await Prepare(cache, "a");
+        downloader.HasSpace = () => !Installed(cache).Contains("a");
+        Assert.Equal(CacheResultStatus.Success, (await Prepare(cache, "b")).Status);
+        downloader.HasSpace = static () => false;
+        Assert.Equal(CacheResultStatus.DiskFull, (await Prepare(cache, "c")).Status);
+    }
+
     [Theory]
     [InlineData("hash", CacheResultStatus.ChecksumMismatch)]
     [InlineData("no hash", CacheResultStatus.NetworkError)]
@@ -255,6 +281,24 @@ public sealed class LevelCacheTests : IDisposable
         hostFiles[Address + level + Archive.HashExtension] = System.Text.Encoding.ASCII.GetBytes(
             Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(packed.ToArray()))
         );
+    }
+
+    /// <summary>Fails to download archives while the disk has no free space.</summary>
+    private sealed class FullDiskDownloader : IDownloader
+    {
+        private const int DiskFull = 28;
+
+        private readonly Downloader downloader = new();
+
+        public Func<bool> HasSpace { get; set; } = static () => true;
+
+        public Task DownloadToFileAsync(string url, string path, IProgress<float>? progress, CancellationToken token) =>
+            HasSpace()
+                ? downloader.DownloadToFileAsync(url, path, progress, token)
+                : throw new CacheDownloadException("", new IOException("No space left on device", DiskFull));
+
+        public Task<string> DownloadTextAsync(string url, CancellationToken token) =>
+            downloader.DownloadTextAsync(url, token);
     }
 
     /// <summary>A registry store that doesn't write until <see cref="Disk"/> is set.</summary>

@@ -75,6 +75,7 @@ internal abstract class AdNotStartedAnalytics(
 
     private void OnAdStateChanged(AdUnitType changed, bool isReady)
     {
+        // Changes are only reported for rewarded ads, so check interstitials whenever one is reported.
         if (changed == type ? isReady : unit.IsReady)
         {
             errors.Clear();

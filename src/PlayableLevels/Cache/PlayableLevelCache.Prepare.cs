@@ -180,8 +180,8 @@ public sealed partial class PlayableLevelCache
     }
 
     /// <summary>
-    /// Downloads an archive. If the disk is full, retries once. Before that, deletes one more level if the cache has
-    /// reached its maximum number of levels.
+    /// Downloads an archive. If the disk is full, deletes the least recently used level and retries once, even if the
+    /// cache hasn't reached its maximum number of levels.
     /// </summary>
     private async Task Download(
         string level,

@@ -77,6 +77,22 @@ public sealed class OutOfEnergyTests : IDisposable
     }
 
     [Fact]
+    public void Ads_for_extra_moves_are_not_limited_while_coins_are_locked()
+    {
+        game.EnableAds();
+        SaveManager.IsFirstOutOfMovesCompleted = true;
+        SaveManager.OutOfEnergyAdsAvailable = 0;
+        SaveManager.OutOfEnergyCooldownStartTime = VexDateTime.Now;
+        Assert.True(Settings.CoinsPayment);
+        game.Open(PopUpType.OutOfEnergy).Closed();
+        Assert.DoesNotContain("Watch", game.Texts);
+
+        ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = Level + 1;
+        game.Open(PopUpType.OutOfEnergy);
+        Assert.Contains("Watch", game.Texts);
+    }
+
+    [Fact]
     public void Out_of_moves_popup_does_not_reappear_after_an_ad_for_extra_moves()
     {
         game.EnableAds();
