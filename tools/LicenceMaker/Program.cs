@@ -16,7 +16,6 @@ var texts = new Dictionary<string, string>
 {
     ["MIT"] = mit[Math.Max(0, mit.IndexOf("Permission", StringComparison.Ordinal))..],
     ["Apache-2.0"] = Read(Path.Combine(Common, "Apache-2.0")),
-    ["BSD"] = Read(Path.Combine(Common, "BSD")),
 };
 var html = new StringBuilder(
     """
@@ -36,10 +35,18 @@ foreach (var (name, folder) in Packages())
 {
     var description = XDocument.Load(Directory.GetFiles(folder, "*.nuspec")[0]).Root!.Elements().First();
     var license = Field("license");
+    var copyright = Field("copyright") ?? Field("authors") ?? "";
+    if (!copyright.Contains("Copyright") && !copyright.Contains('©'))
+    {
+        copyright = $"Copyright (c) {copyright}";
+    }
+
     Add(
         name,
-        $"{Field("copyright") ?? Field("authors")}\nLicence: {license}",
-        File.Exists(Path.Combine(folder, "LICENSE.txt")) ? Read(Path.Combine(folder, "LICENSE.txt")) : "",
+        $"{copyright}\nLicence: {license}",
+        File.Exists(Path.Combine(folder, "LICENSE.txt")) ? Read(Path.Combine(folder, "LICENSE.txt"))
+            : license?.StartsWith("BSD") == true ? GetBsdText(hasThirdClause: license != "BSD-2-Clause")
+            : "",
         Read(Path.Combine(folder, "THIRD-PARTY-NOTICES.txt"))
     );
 
@@ -88,5 +95,24 @@ IEnumerable<(string Name, string Folder)> Packages() =>
     let folder = Path.Combine(root.Name, path)
     where Directory.Exists(folder)
     select (package.Name.Replace('/', ' '), folder);
+
+// Returns the standard text of the BSD license, or an empty text on systems other than Debian. Debian's copy names the
+// University of California as copyright holder.
+static string GetBsdText(bool hasThirdClause)
+{
+    var text = Read(Path.Combine(Common, "BSD"))
+        .Replace("the University", "the copyright holder")
+        .Replace("THE REGENTS AND", "THE COPYRIGHT HOLDERS AND")
+        .Replace("THE REGENTS OR", "THE COPYRIGHT HOLDER OR");
+    if (text.Length == 0)
+    {
+        return "";
+    }
+
+    var start = text.IndexOf("Redistribution and use", StringComparison.Ordinal);
+    var thirdClause = text.IndexOf("3. Neither", StringComparison.Ordinal);
+    var disclaimer = text.IndexOf("THIS SOFTWARE", StringComparison.Ordinal);
+    return text[start..(hasThirdClause ? disclaimer : thirdClause)].TrimEnd() + "\n\n" + text[disclaimer..];
+}
 
 static string Read(string path) => File.Exists(path) ? File.ReadAllText(path) : "";
