@@ -94,8 +94,12 @@ refuse() {
 build() {
     mkdir -p artifacts
     dotnet build "$@" -c Release --nologo -clp:ErrorsOnly >artifacts/build.log 2>&1 && return 0
-    if grep -q "error NU1301" artifacts/build.log; then
+    if grep -q "error NU1301.*certificate" artifacts/build.log; then
+        echo "Can't download the NuGet packages, because the server's certificate isn't trusted." >&2
+        echo "Check the system's date and certificates. For details, see $PWD/artifacts/build.log" >&2
+    elif grep -q "error NU1301" artifacts/build.log; then
         echo "Can't download the NuGet packages. Check the network connection." >&2
+        echo "For details, see $PWD/artifacts/build.log" >&2
     elif grep -q "compatible .NET SDK was not found" artifacts/build.log; then
         echo "$no_sdk" >&2
     else
