@@ -3,22 +3,10 @@ namespace Lexora.Popups;
 /// <summary>The player's ID for support requests, with a button that copies it, and the version of the game.</summary>
 public sealed class PlayerIdSection : Component
 {
-    /// <summary>
-    /// Number of characters of the ID that are shown, enough to compare two IDs. The button copies the complete ID.
-    /// </summary>
-    private const int ShownCharacters = 8;
-
     private readonly SceneObject title = Word();
     private readonly SceneObject idText = Word();
     private readonly SceneObject copyLabel = Word();
-    private readonly SceneObject versionText = Caption.Build(
-        Box.Sized(780, 44),
-        "",
-        TextStyles.Small with
-        {
-            MaxLines = 1,
-        }
-    );
+    private readonly SceneObject versionText = Word();
     private readonly Picture copyIcon = new("copy", Palette.InkSoft);
 
     private PlayerIdSection() { }
@@ -34,10 +22,15 @@ public sealed class PlayerIdSection : Component
             new OrreryButton { OnClicked = section.Copy },
             new SceneObject("Id")
             {
-                Box.Sized(780, 60),
+                Box.Sized(780, 44),
                 new Line { Spacing = 16 },
                 section.title,
                 section.idText,
+            },
+            new SceneObject("Details")
+            {
+                Box.Sized(780, 60),
+                new Line { Spacing = 24 },
                 new SceneObject("Copy")
                 {
                     Box.Sized(0, 60),
@@ -51,8 +44,8 @@ public sealed class PlayerIdSection : Component
                     new SceneObject("Icon") { Box.Square(40), section.copyIcon },
                     section.copyLabel,
                 },
+                section.versionText,
             },
-            section.versionText,
         };
     }
 
@@ -62,9 +55,9 @@ public sealed class PlayerIdSection : Component
         var id = PlayerSave.Instance.UserId;
         Object.Active = id.Length > 0;
         title.Get<Caption>()!.Words = LocallyKeys.PLAYER_ID;
-        idText.Get<Caption>()!.Words = id.Length > ShownCharacters ? $"{id[..ShownCharacters]}…" : id;
-        copyLabel.Get<Caption>()!.Words = LocallyKeys.TAP_TO_COPY;
-        versionText.Get<Caption>()!.Words = $"{Locally.GetLocal(LocallyKeys.VERSION)} {GameVersion.Current}";
+        idText.Get<Caption>()!.Words = id;
+        copyLabel.Get<Caption>()!.Words = $"({Locally.GetLocal(LocallyKeys.TAP_TO_COPY)})";
+        versionText.Get<Caption>()!.Words = $"{Locally.GetLocal(LocallyKeys.VERSION)}: {GameVersion.Current}";
         copyIcon.Name = "copy";
         copyIcon.Tint = Palette.InkSoft;
     }

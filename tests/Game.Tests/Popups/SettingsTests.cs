@@ -105,7 +105,8 @@ public sealed class SettingsTests : IDisposable, IDesktop
     {
         game.Open(PopUpType.Settings);
         var id = PlayerSave.Instance.UserId;
-        game.Tap("Copy");
+        Assert.Contains(id, game.Texts);
+        game.Tap("(Copy)");
         Assert.Equal(id, copied);
         Assert.Contains("Copied", game.Texts);
 

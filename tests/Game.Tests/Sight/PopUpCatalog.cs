@@ -27,7 +27,7 @@ internal static class PopUpCatalog
         ],
         [
             static game => Over(game, PopUpType.Settings),
-            static game => game.Tap(Locally.GetLocal(LocallyKeys.TAP_TO_COPY)),
+            static game => game.Tap($"({Locally.GetLocal(LocallyKeys.TAP_TO_COPY)})"),
         ],
         [static game => game.Open(PopUpType.Pause), static game => game.Tap(Locally.GetLocal(LocallyKeys.RESTART))],
         [
