@@ -205,6 +205,21 @@ public sealed class GiftsTests : IDisposable
         Assert.Contains("0/3", game.Texts);
     }
 
+    [Fact]
+    public void Progress_bar_in_the_lobby_fills_in_half_a_second_after_a_win()
+    {
+        StartGame(level: 7, claimedSteps: 2);
+        game.GoTo(ScreenType.MainMenu);
+        game.GoToBoard();
+        WinAndGoHome();
+        var bar = game.Screen.Stage.FindAll<ProgressBarGiftLobbyView>().Single().Object.Find<Slider>()!;
+        var before = bar.Value;
+        game.WaitFor(() => bar.Value > before, "the animation");
+        var start = game.Screen.Time.Seconds;
+        game.WaitFor(() => bar.Value >= (float)Bar.CurrentProgress / Bar.RequiredProgress, "the end of the animation");
+        Assert.Equal(0.5, game.Screen.Time.Seconds - start, 0.05);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -18,7 +18,7 @@ public sealed class ProgressBarGiftLobbyView
     private const string COMPLETED_TRIGGER = "Claim";
     private const string PROGRESS_TRIGGER = "Added";
     private const string Icon = "Icon";
-    private const float TweenDuration = 0.3f;
+    private const float TweenDuration = 0.5f;
 
     /// <summary>Max seconds that a reward waits for the bar's animation.</summary>
     private const float AnimationTimeout = 3;
