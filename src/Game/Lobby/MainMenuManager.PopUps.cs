@@ -3,12 +3,8 @@ namespace Lexora.UI;
 /// <content>Popups that the lobby opens automatically, one after the other.</content>
 public sealed partial class MainMenuManager
 {
-    /// <summary>
-    /// Seconds before the first gift or offer, so that the player sees the animation of the path. Together with the
-    /// transition that uncovers the lobby, the delay is one second. With a longer delay, popups would open while the
-    /// player is already clicking Play.
-    /// </summary>
-    private const float PathViewTime = 1 - TransitionScreen.CoverTime;
+    /// <summary>Seconds before the first gift or offer, so that the player sees the animation of the path.</summary>
+    private const float PathViewTime = 1;
 
     private Routine? popUpFlow;
 

@@ -25,7 +25,7 @@ public sealed class HolidayOfferTests : ShopTest
 
         // A press directly after the popup has opened is ignored, because it may have been meant for something else.
         game.Tap("$6.99");
-        game.Wait(0.5);
+        game.Wait(1);
         Assert.False(PopUpsManager.IsOpen<PurchaseSheet>());
         Assert.Contains("$9.99", game.Texts);
         Assert.Contains("-30%", game.Texts);

@@ -9,7 +9,7 @@ public sealed class IntroductionTests : IDisposable
     /// <summary>
     /// Max seconds from the arrival in the lobby to its first popup. Players who see no popup by then click Play.
     /// </summary>
-    private const double MaxDelay = 1.8;
+    private const double MaxDelay = 2;
 
     /// <summary>Popups that open at every won or hard level and introduce nothing.</summary>
     private static readonly Type[] Recurring = [typeof(LevelCompletePopup), typeof(HardModeSplashPopup)];

@@ -179,6 +179,29 @@ public sealed class LobbyTests : IDisposable
         Assert.True(PopUpsManager.IsOpen<ColorLevelSplashPopup>());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void First_automatic_popup_opens_a_second_after_the_player_can_see_the_lobby(bool isCovered)
+    {
+        GoHomeFrom(won: 7, stay: 0);
+        if (isCovered)
+        {
+            var settings = game.Open(PopUpType.Settings);
+            game.Wait(1);
+            settings.Close();
+            game.WaitFor(() => !settings.IsActiveAndEnabled, "the lobby");
+        }
+        else
+        {
+            game.WaitFor(static () => TransitionScreen.Up == null, "the lobby");
+        }
+
+        var start = game.Screen.Time.Seconds;
+        game.WaitFor(PopUpsManager.IsOpen<ColorLevelSplashPopup>, "the popup");
+        Assert.Equal(1, game.Screen.Time.Seconds - start, 0.1);
+    }
+
     [Fact]
     public void Popup_opened_by_the_player_accepts_input_while_automatic_popups_are_pending()
     {
