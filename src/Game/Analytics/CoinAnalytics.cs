@@ -17,10 +17,16 @@ public static class CoinAnalyticsHelper
             )
         );
 
-    public static void SendCurrencyUsed(int amount, string reason) =>
-        AnalyticsHelpers.Send<CurrencyUsedAnalyticsEvent, CurrencyUsedEventData>(() =>
-            Describe(new CurrencyUsedEventData { amount = amount, reason = reason })
-        );
+    /// <summary>Reports the purchase of goods for coins, unless they were free.</summary>
+    public static void SendCurrencyUsed(int amount, string reason)
+    {
+        if (amount > 0)
+        {
+            AnalyticsHelpers.Send<CurrencyUsedAnalyticsEvent, CurrencyUsedEventData>(() =>
+                Describe(new CurrencyUsedEventData { amount = amount, reason = reason })
+            );
+        }
+    }
 
     private static T Describe<T>(T data)
         where T : CurrencyEventData

@@ -55,11 +55,11 @@ public sealed class EconomyManager
     /// if the game is killed. Returns false and takes no coins if the player can't pay or the delivery fails.
     /// </summary>
     /// <param name="price">The price in coins; 0 if the goods are free.</param>
-    /// <param name="reason">Analytics value for the thing that the coins are spent on.</param>
     /// <param name="goods">
-    /// Delivers the goods. If it throws, the exception is logged and the player gets the coins back.
+    /// Delivers the goods and sends the analytics event. If it throws, the exception is logged and the player gets the
+    /// coins back.
     /// </param>
-    public bool Charge(int price, string reason, Action goods)
+    public bool Charge(int price, Action goods)
     {
         if (price < 0 || !CoinWallet.HasEnoughCoins(price))
         {
@@ -74,7 +74,6 @@ public sealed class EconomyManager
                 if (price > 0)
                 {
                     CoinWallet.SpendCoins(price);
-                    CoinAnalyticsHelper.SendCurrencyUsed(price, reason);
                 }
 
                 PlayerSave.Instance.DeliverPurchase(goods);

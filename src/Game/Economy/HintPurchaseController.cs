@@ -42,7 +42,7 @@ public sealed class HintPurchaseController : Component
             OnInsufficientCoins?.Invoke();
             callback(false);
         }
-        else if (!economyManager.Charge(currentHintCost, "hint", Deliver))
+        else if (!economyManager.Charge(currentHintCost, Deliver))
         {
             Log.Error("HintPurchaseController: Failed to spend coins!");
             callback(false);
@@ -51,6 +51,7 @@ public sealed class HintPurchaseController : Component
         void Deliver()
         {
             Log.Info($"HintPurchaseController: Successfully purchased hint for {currentHintCost} coins");
+            CoinAnalyticsHelper.SendCurrencyUsed(currentHintCost, "hint");
             OnHintPurchased?.Invoke();
             callback(true);
         }

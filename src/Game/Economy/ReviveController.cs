@@ -67,18 +67,32 @@ public sealed class ReviveController : Component
             OnInsufficientCoins?.Invoke();
             callback(false, 0);
         }
-        else if (!economyManager.Charge(cost, "add_energy", Deliver))
+        else if (!economyManager.Charge(cost, Deliver))
         {
             callback(false, 0);
         }
 
         void Deliver()
         {
-            // Raise the price last, so that it stays the same if granting the moves fails.
-            callback(true, cost);
-            SaveManager.Instance.CountAddedMoves(GameManager.Instance.CurrentGameType, RaisePrice);
-            OnReviveCostChanged?.Invoke(GetCurrentReviveCost());
-            OnReviveWithCoins?.Invoke();
+            var multiplier = costMultiplier;
+            var gameType = GameManager.Instance.CurrentGameType;
+            SaveManager.Instance.CountAddedMoves(gameType, RaisePrice);
+            try
+            {
+                OnReviveCostChanged?.Invoke(GetCurrentReviveCost());
+                OnReviveWithCoins?.Invoke();
+                CoinAnalyticsHelper.SendCurrencyUsed(cost, "add_energy");
+                callback(true, cost);
+            }
+            catch
+            {
+                // The player gets the coins back and no moves, so the next purchase must not cost more.
+                SaveManager.Instance.CountAddedMoves(gameType, added =>
+                    added.energyReviveCostMultiplierInLevelAttempt = multiplier
+                );
+                OnReviveCostChanged?.Invoke(cost);
+                throw;
+            }
         }
     }
 

@@ -27,10 +27,23 @@ public sealed class SpendingTests : ShopTest
     {
         SaveManager.Coins = 1000;
         Assert.False(
-            EconomyManager.Instance.Charge(price, "test", static () => throw new InvalidOperationException("no goods"))
+            EconomyManager.Instance.Charge(price, static () => throw new InvalidOperationException("no goods"))
         );
         Assert.Equal(1000, SaveManager.Coins);
         Assert.Contains("no goods", Assert.Single(game.Errors));
+    }
+
+    [Fact]
+    public void Price_of_extra_moves_increases_before_their_purchase_is_reported()
+    {
+        SaveManager.Coins = 1000;
+        var revive = new ReviveController();
+        List<string> calls = [];
+        revive.OnReviveCostChanged += cost => calls.Add($"new price {cost}");
+        revive.OnReviveWithCoins += () => calls.Add("bought");
+        Numbers.DesignEventEnricher += (name, _) => calls.Add(name);
+        revive.ReviveWithCoins((isPaid, cost) => calls.Add($"{isPaid} {cost}"));
+        Assert.Equal(["new price 1000", "bought", "currency_used", "True 500"], calls);
     }
 
     [Fact]

@@ -94,7 +94,7 @@ internal static class DeviceGame
                 SaveManager.Coins -= Number(1);
                 break;
             case "exchange" when SaveManager.Coins >= Number(1):
-                EconomyManager.Instance.Charge(Number(1), "hint", () =>
+                EconomyManager.Instance.Charge(Number(1), () =>
                     HintsManager.Instance.GainHints(Number(2), "buy_for_coins", sourceId: null)
                 );
                 break;
