@@ -52,6 +52,19 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
+    public void Purchase_confirmation_closes_by_itself_but_not_when_clicked()
+    {
+        Order("$0.99", "Buy for $0.99");
+        game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSuccessPopup>(), "the confirmation");
+        game.Wait(1);
+        game.Tap("Thank you!");
+        game.Wait(0.5);
+        Assert.True(PopUpsManager.IsOpen<PurchaseSuccessPopup>());
+        game.Wait(3);
+        Assert.False(PopUpsManager.IsOpen<PurchaseSuccessPopup>());
+    }
+
+    [Fact]
     public void Purchase_that_the_store_reports_twice_is_delivered_only_once()
     {
         Order("$0.99", "Buy for $0.99");

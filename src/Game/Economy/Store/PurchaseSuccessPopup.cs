@@ -54,9 +54,6 @@ public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
 
     public override void AppearSound() => AudioService.PlaySFX("shop_purchase_success");
 
-    /// <summary>Closes the popup early for players who have read it.</summary>
-    public override void OnPointerClick(PointerEvent press) => CloseClicked();
-
     public void PlayCoinAnimation()
     {
         if (coins > 0)
