@@ -64,14 +64,6 @@ public sealed class AdsSettings : AbstractConfig
     public int BannerStartLevel => bannerStartLevel;
     public bool IsBannerSettingsAvailable => bannerStartSettingPopup > 0;
     public int BannerStartSettingPopup => bannerStartSettingPopup;
-
-    /// <summary>The first level of the main game with banners or interstitials; 0 if there are none.</summary>
-    public int FirstLevelWithAds =>
-        new[] { adbreak, showInterAfterPlayButton, showInterAfterLevelComplete, bannerStartMainMenu, bannerStartLevel }
-            .Where(static level => level > 0)
-            .DefaultIfEmpty()
-            .Min();
-
     public float InterstitialStartTimeout => interstitialStartTimeout;
     public float InterstitialTimeout => interstitialTimeout;
     public float TimeoutAfterRewardedAd => timeoutAfterRewardedAd;

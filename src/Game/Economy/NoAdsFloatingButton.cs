@@ -60,7 +60,7 @@ public sealed class NoAdsFloatingButton
     );
     private readonly SceneObject offerText = Caption.Build(
         Box.Sized(TextWidth, 40),
-        LocallyKeys.SHOP_NO_ADS_TITLE,
+        LexoraKeys.REMOVE_ADS,
         TextStyles.Paragraph with
         {
             Size = 34,
@@ -69,7 +69,7 @@ public sealed class NoAdsFloatingButton
     );
     private readonly SceneObject bonusDaysText = Pill.Badge("");
 
-    /// <summary>The price of the offer. Hidden until the player has reached the levels with ads.</summary>
+    /// <summary>The price of the offer. Hidden until the store has reported it.</summary>
     private readonly SceneObject price;
     private readonly Label priceText = new("", TextStyles.Title with { Size = 36, Fill = Palette.SunText });
 
@@ -100,9 +100,9 @@ public sealed class NoAdsFloatingButton
         words = new("Words")
         {
             Box.Sized(TextWidth, Height - 16),
-            new Stack { IsVertical = true },
-            noAdsRewardsText,
+            new Stack { IsVertical = true, Spacing = 6 },
             offerText,
+            noAdsRewardsText,
             running,
             ending,
         };
@@ -213,21 +213,14 @@ public sealed class NoAdsFloatingButton
         bonusDaysText.Active = ending.Active;
         more.Active = _currentState == FloatingButtonState.Idle;
         offerText.Active = more.Active;
-        var hasAds = SaveManager.HasReached(ConfigController.Instance.GetConfig<AdsSettings>().FirstLevelWithAds);
-        price.Active = more.Active && hasAds && Purchaser.Instance.AreProductsReady;
-
-        // Until the first ads appear, only show the icon. Players who haven't seen any ads could mistake the number of
-        // days for ad-free time that they already have.
-        words.Active = hasAds || !more.Active;
+        price.Active = more.Active && Purchaser.Instance.AreProductsReady;
         words.Box.Size = new(running.Active ? CountdownWidth : TextWidth, Height - 16);
         Box.Size = new(
-            words.Active
-                ? TextStart
-                    + words.Box.Size.X
-                    + Gap
-                    + (price.Active ? PriceWidth + Gap : 0)
-                    + (ending.Active ? BadgeRoom : 0)
-                : Height,
+            TextStart
+                + words.Box.Size.X
+                + Gap
+                + (price.Active ? PriceWidth + Gap : 0)
+                + (ending.Active ? BadgeRoom : 0),
             Height
         );
         noAdsRewardsText.Active = _currentState is FloatingButtonState.Idle or FloatingButtonState.Bonus;

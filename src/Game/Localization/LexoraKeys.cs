@@ -42,6 +42,7 @@ public static class LexoraKeys
         HOME = nameof(HOME),
         WATCH = nameof(WATCH),
         FREE_COINS = nameof(FREE_COINS),
+        REMOVE_ADS = nameof(REMOVE_ADS),
         GLUED_TILES_DESC = nameof(GLUED_TILES_DESC),
         SCREWDRIVERS_DESC = nameof(SCREWDRIVERS_DESC),
         ADVERT = nameof(ADVERT),

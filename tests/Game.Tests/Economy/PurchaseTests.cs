@@ -65,6 +65,13 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
+    public void Ad_free_time_is_offered_in_the_lobby_with_its_price_before_the_first_ads()
+    {
+        game.GoTo(ScreenType.MainMenu);
+        Assert.Superset(new HashSet<string> { "Remove adverts", "30 days", "$4.99" }, game.Texts.ToHashSet());
+    }
+
+    [Fact]
     public void Purchase_that_the_store_reports_twice_is_delivered_only_once()
     {
         Order("$0.99", "Buy for $0.99");
