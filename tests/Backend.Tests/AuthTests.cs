@@ -133,7 +133,7 @@ public sealed class AuthTests : BackendTest
         Platform.Observers["SessionCollapsedObserver"].Call("collapsed");
 
         Assert.Equal(["token Skyloom.Joybay.Auth.Session"], received);
-        Assert.StartsWith("Error [collapsed] System.InvalidOperationException: broken listener", Lines[^1]);
+        Assert.StartsWith("Error [collapsed] broken listener\n", Lines[^1]);
     }
 
     private async Task<string> SentId()

@@ -36,7 +36,7 @@ public sealed class CaptureTests : BackendTest
 
         var nothing = new AnalyticsEvent("start", new Dictionary<string, PropertyValue> { ["a"] = default });
         Assert.Equal(SdkErrorKind.Internal, (await Sdk.Tallybay.Capture.Capture(nothing)).Status.Kind);
-        Assert.StartsWith("Error System.InvalidOperationException: Unknown PropertyValue type: None", Lines[^1]);
+        Assert.StartsWith("Error Unknown PropertyValue type: None\n", Lines[^1]);
     }
 
     [Fact]

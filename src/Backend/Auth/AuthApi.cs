@@ -53,7 +53,7 @@ public sealed class AuthApi : PlatformUnit, IAuthApi
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error(exception.ToString());
+            SkyloomEngineLogging.Exception(exception);
         }
     }
 

@@ -92,7 +92,7 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error($"Exception while fetching {name}: {exception}");
+            SkyloomEngineLogging.Exception(exception, $"Exception while fetching {name}: ");
             return "";
         }
     }

@@ -37,7 +37,7 @@ public sealed class CaptureApi(PlatformObject capture) : PlatformUnit(capture), 
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error(exception.ToString());
+            SkyloomEngineLogging.Exception(exception);
             return Failure(SdkErrorReport.CrossPlatformInternal());
         }
 
@@ -85,7 +85,7 @@ public sealed class CaptureApi(PlatformObject capture) : PlatformUnit(capture), 
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error(exception.ToString());
+            SkyloomEngineLogging.Exception(exception);
             return Outcome<ApiError>.FromError(SdkErrorReport.CrossPlatformInternal(), ApiError.From);
         }
     }

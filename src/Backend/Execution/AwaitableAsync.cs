@@ -44,7 +44,7 @@ public static class AwaitableAsync
     }
 
     internal static void Log(string method, Exception exception) =>
-        SkyloomEngineLogging.Error($"[{method}] {exception}");
+        SkyloomEngineLogging.Exception(exception, $"[{method}] ");
 
     private static object? ToBytes(object? argument) => argument is IMessage message ? message.ToByteArray() : argument;
 

@@ -21,6 +21,10 @@ public static class SkyloomEngineLogging
 
     public static void Error(string message) => LogMessage(LogLevel.Error, message);
 
+    /// <summary>Logs an error: the message of the exception after the prefix, then its type and stack trace.</summary>
+    public static void Exception(Exception exception, string prefix = "") =>
+        Error($"{prefix}{exception.Message}\n{exception}");
+
     public static void Warning(string message) => LogMessage(LogLevel.Warn, message);
 
     public static void Info(string message) => LogMessage(LogLevel.Info, message);

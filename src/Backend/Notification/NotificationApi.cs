@@ -76,7 +76,7 @@ namespace Skyloom.Joybay.Notification
                 }
                 catch (Exception exception)
                 {
-                    SkyloomEngineLogging.Error($"Failed to decode notification bytes: {exception}");
+                    SkyloomEngineLogging.Exception(exception, "Failed to decode notification bytes: ");
                     return;
                 }
 

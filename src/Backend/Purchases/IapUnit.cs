@@ -53,7 +53,7 @@ public sealed class IapUnit : PlatformUnit, IIapApi
             }
             catch (Exception exception)
             {
-                SkyloomEngineLogging.Error($"[IAP] Failed to parse products: {exception}");
+                SkyloomEngineLogging.Exception(exception, "[IAP] Failed to parse products: ");
                 return [];
             }
         }

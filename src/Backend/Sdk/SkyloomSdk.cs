@@ -83,7 +83,7 @@ public sealed class SkyloomSdk : ISkyloomSdk
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error(exception.ToString());
+            SkyloomEngineLogging.Exception(exception);
             return Failure(SdkErrorReport.CrossPlatformInternal());
         }
 
@@ -100,7 +100,7 @@ public sealed class SkyloomSdk : ISkyloomSdk
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error(exception.ToString());
+            SkyloomEngineLogging.Exception(exception);
         }
     }
 }

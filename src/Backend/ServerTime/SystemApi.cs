@@ -21,7 +21,7 @@ namespace Skyloom.Joybay.System
             }
             catch (Exception exception)
             {
-                SkyloomEngineLogging.Error(exception.ToString());
+                SkyloomEngineLogging.Exception(exception);
                 return Outcome<JoybayTime, ApiError>.ErrorFrom(SdkErrorReport.CrossPlatformInternal(), ApiError.From);
             }
         }

@@ -93,7 +93,7 @@ public sealed class StateStorageApi(PlatformObject stateStorage, ISkyloomRuntime
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error(exception.ToString());
+            SkyloomEngineLogging.Exception(exception);
             return Outcome<StateResolution, ApiError<RollbackMyStateExecution>>.ErrorFrom(
                 SdkErrorReport.CrossPlatformInternal(),
                 StateStorageErrors.RollbackMyState.ToError

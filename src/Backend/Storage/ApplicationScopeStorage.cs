@@ -50,7 +50,7 @@ public sealed class ApplicationScopeStorage(string folder) : IApplicationScopeSt
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error($"[AppScopeStorage] {operation} error for key '{key}': {exception}");
+            SkyloomEngineLogging.Exception(exception, $"[AppScopeStorage] {operation} error for key '{key}': ");
             return failure;
         }
     }

@@ -31,7 +31,7 @@ public static class Log
     public static void Error(string line) => Write(LogLevel.Error, line);
 
     public static void Exception(Exception exception, string context = "") =>
-        Write(LogLevel.Error, context.Length == 0 ? exception.ToString() : $"{context}: {exception}");
+        Write(LogLevel.Error, context.Length == 0 ? exception.ToString() : $"{context}: {exception.WithStackTrace()}");
 
     /// <summary>Replaces <see cref="Secrets"/> by asterisks.</summary>
     public static string HideSecrets(string line)

@@ -99,7 +99,12 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
         }
         catch (Exception exception)
         {
-            LogException(exception, "❌ [MERGE] Failed to process cloud data");
+            LogException(
+                exception,
+                jsonData.Length > 0
+                    ? "❌ [MERGE] Failed to process cloud data"
+                    : "❌ [OFFLINE SYNC] Failed to sync offline progress"
+            );
             if (exception is InvalidOperationException or ArgumentException)
             {
                 // The text itself can't be read, so a retry would fail too. Let the next upload replace it.

@@ -36,7 +36,7 @@ public sealed partial class GridController
     {
         if (word == null)
         {
-            Log.Error("[GridController] Cannot position null word");
+            Log.Error("[GridController] Cannot place null word");
             return;
         }
 

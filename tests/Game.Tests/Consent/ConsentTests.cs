@@ -53,7 +53,7 @@ public sealed class ConsentTests : IDisposable
 
         // The player withdraws the consent. This also deletes everything that was collected before.
         File.Copy(AnalyticsFile, AnalyticsFile + ".old");
-        AnswerInSettings("Refuse all");
+        AnswerInSettings("Reject all");
         Assert.Equal(true, Consent.DoNotSellRaw);
         Numbers.SendUserProperty("mind", "changed again");
         Start(InEu);

@@ -101,7 +101,7 @@ public sealed class CloudTests : SaveTest
         Assert.All(TakeErrors(), static error =>
         {
             Assert.StartsWith(
-                "[BasePlayerSave] ❌ [MERGE] Failed to process cloud data: System.OverflowException",
+                "[BasePlayerSave] ❌ [MERGE] Failed to process cloud data: Arithmetic operation resulted in an overflow.",
                 error
             );
             Assert.Contains("at Lexora.Configs.PlayerInventoryData.Merge", error);

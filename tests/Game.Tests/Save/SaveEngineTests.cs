@@ -106,7 +106,10 @@ public sealed class SaveEngineTests : SaveTest
             Start();
             Assert.Equal((12, 740, 4), (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints));
             Assert.Equal((3, 2), (SaveManager.PurchaseCount, SaveManager.ProgressBarGift!.lastClaimedRewardIndex));
-            Assert.Contains("Failed to process local data: System.OverflowException", TakeErrors()[0]);
+            Assert.Contains(
+                "Failed to process local data: Arithmetic operation resulted in an overflow.",
+                TakeErrors()[0]
+            );
         }
     }
 
