@@ -81,8 +81,9 @@ public sealed class ToggleButton : OrreryButton
 
     public override void OnButtonClick()
     {
-        base.OnButtonClick();
+        // Change the setting first, so that switching the sound on can be heard.
         OnClick();
+        base.OnButtonClick();
     }
 
     protected override void OnCreated()

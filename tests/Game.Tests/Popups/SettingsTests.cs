@@ -47,6 +47,20 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
+    public void Switching_the_sound_on_can_be_heard()
+    {
+        List<string> clicks = [];
+        void Listen(LogLevel level, string line) =>
+            clicks.AddRange(line.Contains("SFX: button_click") ? [line] : Array.Empty<string>());
+        SaveManager.SoundEnabled = false;
+        game.Open(PopUpType.Settings);
+        Log.LineWritten += Listen;
+        game.Tap("Sound");
+        Log.LineWritten -= Listen;
+        Assert.StartsWith("[AudioManager] Playing SFX: button_click", Assert.Single(clicks));
+    }
+
+    [Fact]
     public void Enter_key_clicks_the_main_button_of_only_the_topmost_popup()
     {
         var info = PopUpsManager.ShowInfoPopUp("SOMETHING_WRONG", "LEVEL_UNREADABLE", "HOME")!;
