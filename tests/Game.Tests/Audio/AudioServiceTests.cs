@@ -95,6 +95,15 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     }
 
     [Fact]
+    public void Music_fades_out_when_another_track_replaces_it()
+    {
+        Audio.PlayMusic("background_music");
+        var before = Hear(1);
+        Audio.PlayMusic("background_music_hard_mode", 1);
+        Assert.InRange(Hear(0.2), before / 2, 1);
+    }
+
+    [Fact]
     public void Music_and_sound_effects_stop_when_they_are_switched_off()
     {
         Audio.PlayMusic("background_music");
