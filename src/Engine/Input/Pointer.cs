@@ -29,6 +29,9 @@ public sealed partial class Pointer
         Click,
     }
 
+    /// <summary>Raised in each frame in which the player has moved the pointer, clicked or pressed a key.</summary>
+    public event Action? InputReceived;
+
     /// <summary>Last known position on the canvas.</summary>
     public Vector2 Position { get; private set; }
 
@@ -83,6 +86,7 @@ public sealed partial class Pointer
             lastInputTime = Clock.Real;
             nextInput.TrySetResult();
             nextInput = new(TaskCreationOptions.RunContinuationsAsynchronously);
+            InputReceived?.Invoke();
         }
 
         if (IsEarlyPressDue)

@@ -60,6 +60,8 @@ public static unsafe class SoundDevice
     private static int retryDelay;
     private static ImmutableArray<Mixer> additionalMixers = [];
 
+    internal static bool IsOpen => stream != null;
+
     private static bool IsSilent => Mixer.Main.IsSilent && additionalMixers.IsEmpty;
 
     /// <summary>
@@ -106,6 +108,16 @@ public static unsafe class SoundDevice
 
     public static void Remove(Mixer mixer) =>
         ImmutableInterlocked.Update(ref additionalMixers, static (all, removed) => all.Remove(removed), mixer);
+
+    /// <summary>
+    /// Opens the device if it was closed, and keeps it open. Call this when a sound may follow soon. Otherwise the sound
+    /// would be late, because opening the device takes some time.
+    /// </summary>
+    public static void Prepare()
+    {
+        silentFrames = 0;
+        EnsureOpen();
+    }
 
     /// <summary>
     /// Opens the device if it is closed. This happens on another thread, so that playing a sound doesn't wait for it.

@@ -142,13 +142,27 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
 
     protected override void OnStarted() => Run(OpenDevice);
 
-    protected override void OnEnabled() => Object.Stage!.PauseChanged += Pause;
+    protected override void OnEnabled()
+    {
+        Object.Stage!.PauseChanged += Pause;
+        Object.Stage.Pointer.InputReceived += PrepareDevice;
+    }
 
     protected override void OnDisabled()
     {
         Object.Stage!.PauseChanged -= Pause;
+        Object.Stage.Pointer.InputReceived -= PrepareDevice;
         // The mixer outlives this component, so resume it now. Otherwise it would stay paused.
         Pause(false);
+    }
+
+    /// <summary>Lets the next click be heard at once, even if the player has paused for a while.</summary>
+    private static void PrepareDevice()
+    {
+        if (isSFXEnabled)
+        {
+            SoundDevice.Prepare();
+        }
     }
 
     private static void Pause(bool paused)
