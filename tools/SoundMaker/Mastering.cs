@@ -28,7 +28,7 @@ public static class Mastering
         }
 
         var target = boost + (sound.Loops ? MusicLoudness : EffectLoudness);
-        Scale(sound, Math.Min(target - Loudness(sound), MaxPeak - Peak(sound)));
+        sound.Scale((float)Math.Pow(10, Math.Min(target - Loudness(sound), MaxPeak - Peak(sound)) / 20));
     }
 
     public static double Peak(Stereo sound) => Decibels(Math.Max(sound.Left.Max(Math.Abs), sound.Right.Max(Math.Abs)));
@@ -64,16 +64,6 @@ public static class Mastering
         }
 
         return Decibels(Math.Sqrt(loudest / window)) - 0.7;
-    }
-
-    private static void Scale(Stereo sound, double decibels)
-    {
-        var factor = (float)Math.Pow(10, decibels / 20);
-        for (var n = 0; n < sound.Length; n++)
-        {
-            sound.Left[n] *= factor;
-            sound.Right[n] *= factor;
-        }
     }
 
     private static double Decibels(double value) => 20 * Math.Log10(value);

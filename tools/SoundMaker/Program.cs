@@ -1,8 +1,9 @@
+using System.Collections.Concurrent;
 using System.Text.Json;
 using Lexora.SoundMaker;
 
 // Usage: SoundMaker RECIPES SOUNDS [--report]. Renders the recipes of one folder into sound files in another and
-// deletes all other files there. With --report, prints the loudness and the peak of each sound.
+// deletes all other files there. With --report, also prints how loud the player hears them.
 var recipes = args[0];
 var sounds = args[1];
 var kit = new Kit(Read<Instrument>("instruments"), Read<Room>("rooms"));
@@ -18,6 +19,7 @@ var takes = Read<Recipe>("music")
             )
     )
     .ToArray();
+var played = new ConcurrentDictionary<string, Stereo>();
 Parallel.ForEach(takes, take =>
 {
     var sound = take.Recipe.Play(kit, take.Take);
@@ -25,15 +27,18 @@ Parallel.ForEach(takes, take =>
     FlacFile.Write(PathOf(take.Name), sound);
     if (args.Contains("--report"))
     {
-        Console.WriteLine(
-            $"{take.Name, -36} {Mastering.Loudness(sound), 6:0.0} LUFS {Mastering.Peak(sound), 6:0.0} dB"
-        );
+        played[take.Name] = sound;
     }
 });
 
 foreach (var old in Directory.GetFiles(sounds, "*.*").Except(takes.Select(take => PathOf(take.Name))))
 {
     File.Delete(old);
+}
+
+if (args.Contains("--report"))
+{
+    Report.Print(played, Path.Combine(recipes, "../settings/AudioConfigs.json"));
 }
 
 string PathOf(string name) => Path.Combine(sounds, name + ".flac");

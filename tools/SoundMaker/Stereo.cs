@@ -10,6 +10,7 @@ public sealed class Stereo(int length, bool loops = false)
     public float[] Left { get; } = new float[length];
     public float[] Right { get; } = new float[length];
     public int Length => length;
+    public double Seconds => length / (double)Rate;
     public bool Loops => loops;
 
     /// <summary>Mixes values into the sound. <paramref name="pan"/> goes from -1 (left) to 1 (right).</summary>
@@ -32,12 +33,33 @@ public sealed class Stereo(int length, bool loops = false)
         }
     }
 
-    public void Add(Stereo other)
+    /// <summary>Mixes another sound into this one. What extends beyond the end is left out.</summary>
+    /// <param name="start">Start of the other sound in seconds.</param>
+    public void Add(Stereo other, double start = 0)
+    {
+        var first = Frames(start);
+        for (var n = 0; n < Math.Min(other.Length, length - first); n++)
+        {
+            Left[first + n] += other.Left[n];
+            Right[first + n] += other.Right[n];
+        }
+    }
+
+    /// <summary>Returns a copy of the part between two times in seconds.</summary>
+    public Stereo Cut(double start, double end)
+    {
+        var part = new Stereo(Frames(end) - Frames(start), loops);
+        Left.AsSpan(Frames(start), part.Length).CopyTo(part.Left);
+        Right.AsSpan(Frames(start), part.Length).CopyTo(part.Right);
+        return part;
+    }
+
+    public void Scale(float factor)
     {
         for (var n = 0; n < length; n++)
         {
-            Left[n] += other.Left[n];
-            Right[n] += other.Right[n];
+            Left[n] *= factor;
+            Right[n] *= factor;
         }
     }
 
