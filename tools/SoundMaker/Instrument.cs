@@ -57,7 +57,7 @@ public sealed record Instrument
 
     public void Play(Stereo sound, int start, double hertz, double level, Random random)
     {
-        var pan = Math.Clamp(Math.Log2(hertz / 440) * 0.12, -0.3, 0.3);
+        var pan = Math.Clamp(Math.Log2(hertz / 440) * 0.05, -0.3, 0.3);
         hertz *= Math.Pow(2, (random.NextDouble() * 2 - 1) * Stray / 1200);
         for (var i = 0; i < Partials.Length; i++)
         {
