@@ -9,7 +9,11 @@ public sealed class TargetGlow : Graphic
     private const float Sigma = 7;
     private const float Grow = 7;
 
-    public required CornerRadius CornerRadius { get; init; }
+    public CornerRadius CornerRadius
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     protected override void Draw(SKCanvas canvas, SKRect box)
     {

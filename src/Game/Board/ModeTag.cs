@@ -3,9 +3,6 @@ namespace Lexora.Gameplay.Grid;
 /// <summary>The label at the top edge of the board that names the level mode.</summary>
 public static class ModeTag
 {
-    /// <summary>Height of the part that extends above the board.</summary>
-    public const float Overhang = Height / 2 + Raise;
-
     private const float Height = 42;
     private const float Raise = 4;
 

@@ -117,9 +117,9 @@ public sealed class DailyChallengeFTUEView : Component
         var (lines, getTarget, getSecondTarget) = calendar.Hints[step];
         text.Get<Caption>()!.Words = string.Join('\n', lines.Select(static line => Locally.GetLocal(line)));
         var target = getTarget();
-        var closeButton = calendar.CloseButtonRect;
+        var closeButton = calendar.CloseButtonOutline;
         spotlight.Get<Spotlight>()!.Highlight(target, closeButton, getSecondTarget());
-        bubble.Get<Bubble>()!.PointAt(target, calendar.MonthName, closeButton);
+        bubble.Get<Bubble>()!.PointAt(target.Bounds, calendar.MonthName, closeButton.Area);
         clickArea.Find<TapToContinueLabel>()?.Arrange();
     }
 

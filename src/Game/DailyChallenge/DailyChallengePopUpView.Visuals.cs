@@ -13,6 +13,9 @@ public sealed partial class DailyChallengePopUpView
     private const float Height = 1550;
     private const float HeadHeight = 380;
     private const float PageHeight = 1262;
+
+    /// <summary>Corner radius of the parts of the page that the tutorial highlights.</summary>
+    private const float PageCorner = 48;
     private const string ConfirmSection = "Question";
     private const string PlaySection = "Ways";
 
@@ -117,13 +120,13 @@ public sealed partial class DailyChallengePopUpView
         [
             (
                 [LocallyKeys.DAILY_CHALLENGE_FTUE_1, LocallyKeys.DAILY_CHALLENGE_FTUE_3],
-                () => SKRect.Inflate(monthSelectionView.Days, CheckMarkOverhang, CheckMarkOverhang),
-                static () => SKRect.Empty
+                () => new(SKRect.Inflate(monthSelectionView.Days, CheckMarkOverhang, CheckMarkOverhang), PageCorner),
+                static () => default
             ),
             (
                 [LocallyKeys.DAILY_CHALLENGE_FTUE_2, LocallyKeys.DAILY_CHALLENGE_FTUE_4],
-                () => Spotlight.PlaceOf(play),
-                () => head.Box.CanvasRect
+                () => Cutout.Of(play),
+                () => new(head.Box.CanvasRect, PageCorner)
             ),
         ];
         Card = Popups.Card.Build(
@@ -142,15 +145,15 @@ public sealed partial class DailyChallengePopUpView
         tree = BuildTree(new SceneObject("Canvas") { Box.Canvas(), Card }, hints);
     }
 
-    /// <summary>Steps of the tutorial: the text, the area of its target, and another area that stays bright.</summary>
-    internal IReadOnlyList<(string[] Lines, Func<SKRect> Thing, Func<SKRect> Also)> Hints { get; }
+    /// <summary>Steps of the tutorial: the text, the outline of its target, and another area that stays bright.</summary>
+    internal IReadOnlyList<(string[] Lines, Func<Cutout> Thing, Func<Cutout> Also)> Hints { get; }
 
     internal SceneObject Card { get; }
 
     internal SKRect MonthName => monthSelectionView.MonthName;
 
-    /// <summary>Area of the close button, or an empty one while it is hidden.</summary>
-    internal SKRect CloseButtonRect => closeButtons.Active ? closeButtons.Box.CanvasRect : SKRect.Empty;
+    /// <summary>Outline of the close button, or an empty one while it is hidden.</summary>
+    internal Cutout CloseButtonOutline => closeButtons.Active ? Cutout.Of(closeButtons) : default;
 
     public static SceneObject Build() => new DailyChallengePopUpView().tree;
 

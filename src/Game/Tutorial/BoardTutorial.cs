@@ -70,7 +70,7 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
             .. Stage
                 .Current!.FindAll<HintButton>()
                 .Where(static hint => hint.Get<Group>() is not { Alpha: <= 0 })
-                .Select(static hint => Spotlight.PlaceOf(hint.Object)),
+                .Select(static hint => Cutout.Of(hint.Object).Bounds),
         ];
 
     /// <summary>
@@ -106,15 +106,15 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
         LayoutUpdater.Stop();
     }
 
-    /// <summary>Canvas bounds of a board cell, even if its tile is still moving there.</summary>
-    protected static SKRect GetCellRect(int gridIndex) =>
-        WordManager.Instance.Grid.GetPlaceholderCellAtIndex(gridIndex)!.Box.CanvasRect;
+    /// <summary>Outline of a board cell, even if its tile is still moving there.</summary>
+    internal static Cutout GetCell(int gridIndex) =>
+        Cutout.Of(WordManager.Instance.Grid.GetPlaceholderCellAtIndex(gridIndex)!.Object);
 
-    /// <summary>Canvas bounds of a board row.</summary>
-    protected static SKRect GetRowRect(int row)
+    /// <summary>Outline of a board row.</summary>
+    internal static Cutout GetRow(int row)
     {
         var columns = WordManager.Instance.Grid.VisibleColumns;
-        return SKRect.Union(GetCellRect(row * columns), GetCellRect((row + 1) * columns - 1));
+        return GetCell(row * columns).ExtendedTo(GetCell((row + 1) * columns - 1));
     }
 
     /// <summary>

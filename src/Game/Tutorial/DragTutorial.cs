@@ -95,7 +95,7 @@ public abstract class DragTutorial
         ],
     };
 
-    private readonly SceneObject spotlight = Spotlight.Build(4, glowing: 1, corner: 34);
+    private readonly SceneObject spotlight = Spotlight.Build(4, glowing: 1);
     private readonly SceneObject guide = GuidingHand.Build();
     private readonly SceneObject continueLabel = BuildTapToContinueLabel();
     private readonly SceneObject task;
@@ -258,31 +258,33 @@ public abstract class DragTutorial
             return;
         }
 
-        var word = GetCellRect(gridIndexOfDraggingWord);
-        var target = GetCellRect(gridIndexOfTargetWord);
-        var row = GetRowRect(gridIndexOfTargetWord / Board.Grid.VisibleColumns);
-        var pauseButton = AlwaysAllowedButtons[0].Box.CanvasRect;
+        var word = GetCell(gridIndexOfDraggingWord);
+        var target = GetCell(gridIndexOfTargetWord);
+        var row = GetRow(gridIndexOfTargetWord / Board.Grid.VisibleColumns);
+        var pauseButton = Cutout.Of(AlwaysAllowedButtons[0]);
 
         // Also keep the target row bright, because it shows why the tile belongs there.
         spotlight.Get<Spotlight>()!.Highlight(target, word, row, pauseButton);
         if (!IsTileDragged())
         {
-            guide.Get<GuidingHand>()!.Show(NextToWord(word, target), NextToWord(target, word), HandSide.Right);
+            guide
+                .Get<GuidingHand>()!
+                .Show(NextToWord(word.Area, target.Area), NextToWord(target.Area, word.Area), HandSide.Right);
         }
 
-        task.Get<Bubble>()!.PointAt(word, row, pauseButton);
+        task.Get<Bubble>()!.PointAt(word.Area, row.Area, pauseButton.Area);
     }
 
-    /// <summary>Canvas bounds of the row or picture that the drag completed.</summary>
-    protected abstract SKRect GetResultRect();
+    /// <summary>Outline of the row or picture that the drag completed.</summary>
+    protected abstract Cutout GetResult();
 
     protected void HighlightResult()
     {
         isResultShown = true;
-        var bounds = GetResultRect();
-        spotlight.Get<Spotlight>()!.Highlight(bounds);
+        var completed = GetResult();
+        spotlight.Get<Spotlight>()!.Highlight(completed);
         guide.Get<GuidingHand>()!.Hide();
-        result.Get<Bubble>()!.PointAt(bounds);
+        result.Get<Bubble>()!.PointAt(completed.Area);
     }
 
     protected void Part3AnimationEnded()

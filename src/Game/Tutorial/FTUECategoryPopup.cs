@@ -31,11 +31,11 @@ public sealed class FTUECategoryPopup : DragTutorial
         );
     }
 
-    /// <summary>Canvas bounds of the completed row.</summary>
-    protected override SKRect GetResultRect()
+    /// <summary>Outline of the completed row.</summary>
+    protected override Cutout GetResult()
     {
         var board = WordManager.Instance;
-        return GetRowRect(
+        return GetRow(
             Enumerable
                 .Range(0, board.Grid.VisibleRows)
                 .FirstOrDefault(board.IsRowRevealed, To / board.Grid.VisibleColumns)

@@ -13,11 +13,10 @@ public sealed class FTUEColorLevelPopup
 {
     private const string Picking = "Picking";
     private const string Hand = "Hand";
-    private const float Gap = 11;
-    private const float GrowTime = 0.35f;
 
-    /// <summary>Width and height of the dimmer. They are larger than any window.</summary>
-    private const float DimmerSize = 8000;
+    /// <summary>Space between the markers and the text below them.</summary>
+    private const float Gap = 22;
+    private const float GrowTime = 0.35f;
 
     private static readonly AnimationStateMachine StateMachine = new()
     {
@@ -80,17 +79,8 @@ public sealed class FTUEColorLevelPopup
         ],
     };
 
-    /// <summary>
-    /// Nested cutouts in the dimmer for the markers, the board, the pause button and the hint button. Each one is the
-    /// parent of the next.
-    /// </summary>
-    private readonly SceneObject[] holes = [Hole(48), Hole(48), Hole(40), Hole(40)];
-
-    /// <summary>Cutout for the badge of the hint button, which overlaps the ring around the markers.</summary>
-    private readonly SceneObject badge = Hole(40);
-
-    /// <summary>Rings around the cutouts for the markers and the board.</summary>
-    private readonly SceneObject[] rings = [Ring(), Ring()];
+    /// <summary>Leaves the markers, the board, the pause button and the hint button bright.</summary>
+    private readonly SceneObject spotlight = Spotlight.Build(4, glowing: 2);
     private readonly SceneObject picking = BuildSpeechBubble(600, 170, LocallyKeys.COLOR_LEVELS_FTUE_1);
     private readonly SceneObject painting = BuildSpeechBubble(800, 170, LocallyKeys.COLOR_LEVELS_FTUE_2);
     private readonly SceneObject hand = new(Hand) { Box.Square(0), new Hand() };
@@ -101,17 +91,6 @@ public sealed class FTUEColorLevelPopup
 
     private FTUEColorLevelPopup()
     {
-        foreach (
-            var (hole, inner) in holes.Zip(
-                holes.Skip(1).Append(new("Dim") { Box.Square(DimmerSize), new Shape(Bodies.Flat(Palette.Dim, 0)) })
-            )
-        )
-        {
-            hole.Add(inner);
-        }
-
-        badge.Add(holes[0]);
-        Array.ForEach(rings, badge.Add);
         picking.Name = Picking;
         painting.Name = PART2;
     }
@@ -129,7 +108,7 @@ public sealed class FTUEColorLevelPopup
     public static SceneObject Build()
     {
         var popUp = new FTUEColorLevelPopup();
-        var tree = popUp.BuildTree(popUp.badge, popUp.picking, popUp.painting, popUp.hand);
+        var tree = popUp.BuildTree(popUp.spotlight, popUp.picking, popUp.painting, popUp.hand);
         tree.Add(new SoundHelper());
         return tree;
     }
@@ -179,23 +158,6 @@ public sealed class FTUEColorLevelPopup
         Tween.Delay(delay, () => PopUpAnimator!.Trigger(PART1), this);
     }
 
-    private static SceneObject Hole(float corner) =>
-        new("Hole")
-        {
-            Box.Square(0),
-            new Mask { CornerRadius = corner, CutsOut = true },
-        };
-
-    private static SceneObject Ring() =>
-        new("Ring")
-        {
-            Box.Square(0),
-            new TargetGlow { CornerRadius = 58 },
-        };
-
-    private static SKRect GetMarkerBarRect() =>
-        Markers.markers.FirstOrDefault()?.Object.Parent!.Box.CanvasRect ?? SKRect.Empty;
-
     /// <summary>Continues with the second part: the player can now paint words.</summary>
     private void OnMarkerSelected(Marker marker)
     {
@@ -221,30 +183,37 @@ public sealed class FTUEColorLevelPopup
     /// </summary>
     protected override void UpdateLayout()
     {
-        var bar = GetMarkerBarRect();
-        var board = WordManager.Instance.Grid.Box.CanvasRect;
-
-        // Include the tag with the level type on the board's upper edge, but not the top bar above it.
-        board.Top -= (ModeTag.Overhang - 8) * board.Width / WordManager.Instance.Grid.Box.Width;
+        var markers = Cutout.Of(Markers.markers[0].Object.Parent!);
+        var board = Cutout.Of(WordManager.Instance.Grid.Object);
+        var bar = markers.Area;
 
         // In wide windows the markers are next to the board instead of below it.
-        var isNextToBoard = bar.Top < board.Bottom;
-        var boardCenter = SKRect.Create(board.MidX, board.MidY, 0, 0);
-
-        // Set the outer cutouts first, because each one moves the cutouts inside it.
-        Fit(badge, AlwaysAllowedButtons[1].Get<HintButton>()!.Badge?.Box.CanvasRect ?? SKRect.Empty, 0);
-        CutHole(0, isNextToBoard ? bar : GetGrownRect(bar, SKRect.Union(bar, board)), Gap);
-        CutHole(1, isNextToBoard ? GetGrownRect(boardCenter, board) : boardCenter, growth > 0 ? Gap : 0);
-        CutHole(2, AlwaysAllowedButtons[0].Box.CanvasRect, 0);
-        CutHole(3, AlwaysAllowedButtons[1].Box.CanvasRect, 0);
-        rings[1].Active = isNextToBoard && growth > 0;
+        var isNextToBoard = bar.Top < board.Area.Bottom;
+        var hint = AlwaysAllowedButtons[1];
+        spotlight
+            .Get<Spotlight>()!
+            .Highlight(
+                isNextToBoard ? markers : Grow(markers, board.ExtendedTo(markers)),
+                isNextToBoard ? Grow(board with { Area = GetCenter(board.Area) }, board) : default,
+                Cutout.Of(AlwaysAllowedButtons[0]),
+                Cutout.Of(hint, hint.Get<HintButton>()!.Badge)
+            );
 
         // Let the hand point from above if it would be cut off at the lower edge of the window.
         var isFromAbove = isNextToBoard || Object.Stage!.VisibleRect.Bottom - bar.Bottom < 0.6f * Kit.Hand.Length;
         hand.Get<Hand>()!.From = isFromAbove ? HandSide.Above : HandSide.Below;
-        picking
-            .Get<Bubble>()!
-            .PointAt(isFromAbove ? new(bar.Left, bar.Top - Kit.Hand.Length, bar.Right, bar.Bottom) : bar);
+        if (isNextToBoard)
+        {
+            picking.Get<Bubble>()!.PointAt(bar, bar with { Top = bar.Top - Kit.Hand.Length, Bottom = bar.Top });
+        }
+        else
+        {
+            // If the hand is above the markers, too, place the text next to it.
+            picking
+                .Get<Bubble>()!
+                .PointAt(isFromAbove ? bar with { Left = Markers.markers[0].Box.CanvasRect.Right } : bar);
+        }
+
         painting.Find("Pointer")!.Active = isNextToBoard;
         if (isNextToBoard)
         {
@@ -255,55 +224,43 @@ public sealed class FTUEColorLevelPopup
         {
             // Place the text below the markers. If there is no room, place it above the board, on the side without the
             // pause button.
-            var top = bar.Bottom + (2 * Gap);
+            var top = bar.Bottom + Gap;
             var height = Math.Min(TapToContinueLabel.GetLowestPosition(Object.Stage!) - top, 150);
             Vector2 center;
             if (height < 90)
             {
-                var isPauseLeft = AlwaysAllowedButtons[0].Box.CanvasCenter.X < board.MidX;
+                var isPauseLeft = AlwaysAllowedButtons[0].Box.CanvasCenter.X < board.Area.MidX;
                 painting.Box.Size = new(700, 136);
                 center = new(isPauseLeft ? 698 : Stage.CanvasWidth - 698, 84);
             }
             else
             {
                 painting.Box.Size = new(940, height);
-                center = new(board.MidX, top + (height / 2));
+                center = new(board.Area.MidX, top + (height / 2));
             }
 
             painting.Box.Position = painting.Box.PositionAt(center);
         }
 
-        if (Markers.markers.ElementAtOrDefault(1) is { } second)
-        {
-            hand.Box.Position = hand.Box.PositionAt(
-                second.Box.CanvasPosition + (isFromAbove ? new Vector2(-24) : new(24))
-            );
-        }
+        var marker = Markers.markers[isFromAbove && !isNextToBoard ? 0 : 1];
+        hand.Box.Position = hand.Box.PositionAt(marker.Box.CanvasPosition + (isFromAbove ? new Vector2(-24) : new(24)));
     }
 
-    /// <summary>
-    /// Moves a cutout of the dimmer to a target, together with the ring around the cutout if there is one.
-    /// </summary>
-    private void CutHole(int index, SKRect target, float gap)
-    {
-        Fit(holes[index], target, gap);
-        if (index < rings.Length)
-        {
-            Fit(rings[index], target, gap);
-        }
-    }
+    /// <summary>Returns the outline between two others that belongs to the animation's progress.</summary>
+    private Cutout Grow(Cutout from, Cutout to) =>
+        new(
+            Grow(from.Area, to.Area),
+            from.Corner + ((to.Corner - from.Corner) * growth),
+            Grow(GetCenter(to.Badge), to.Badge)
+        );
 
-    private static void Fit(SceneObject frame, SKRect target, float gap)
-    {
-        frame.Box.Size = new Vector2(target.Width, target.Height) + new Vector2(2 * gap);
-        frame.Box.Position = frame.Box.PositionAt(new(target.MidX, target.MidY));
-    }
-
-    private SKRect GetGrownRect(SKRect from, SKRect to) =>
+    private SKRect Grow(SKRect from, SKRect to) =>
         new(
             from.Left + ((to.Left - from.Left) * growth),
             from.Top + ((to.Top - from.Top) * growth),
             from.Right + ((to.Right - from.Right) * growth),
             from.Bottom + ((to.Bottom - from.Bottom) * growth)
         );
+
+    private static SKRect GetCenter(SKRect area) => SKRect.Create(area.MidX, area.MidY, 0, 0);
 }

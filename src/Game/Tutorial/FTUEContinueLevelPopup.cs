@@ -58,7 +58,7 @@ public sealed class FTUEContinueLevelPopup
         ],
     };
 
-    private readonly SceneObject targetHighlight = Spotlight.Build(1, glowing: 1, corner: 34, isDark: false);
+    private readonly SceneObject targetHighlight = Spotlight.Build(1, glowing: 1, isDark: false);
     private readonly SceneObject guide;
     private readonly Picture picture = new();
     private bool isAppeared;
@@ -129,10 +129,11 @@ public sealed class FTUEContinueLevelPopup
     {
         if (isAppeared && Board.GetWordAtGridIndex(From) is { } tile)
         {
-            var from = GetCellRect(From);
-            var to = GetCellRect(To);
+            var from = GetCell(From).Area;
+            var target = GetCell(To);
+            var to = target.Area;
             picture.Name = Board.GetEmojiSprite(tile.WordText) ?? "";
-            targetHighlight.Get<Spotlight>()!.Highlight(to);
+            targetHighlight.Get<Spotlight>()!.Highlight(target);
 
             // The hand stops below the word, so that the word stays readable.
             guide

@@ -6,7 +6,7 @@ public sealed class FTUEEnergyPopup : SpotlightTutorial
     private FTUEEnergyPopup()
         : base(LocallyKeys.FTUE_ENERGY) { }
 
-    protected override SKRect[] Places => [Spotlight.PlaceOf(Object.Stage!.FindAll<EnergyTopUIView>().First().Object)];
+    protected override Cutout[] Places => [Cutout.Of(Object.Stage!.FindAll<EnergyTopUIView>().First().Object)];
 
     public static SceneObject Build() => new FTUEEnergyPopup().BuildTutorial();
 }

@@ -30,7 +30,7 @@ public sealed class FTUEExtraCategoryGuide
         ],
     };
 
-    private readonly SceneObject spotlight = Spotlight.Build(1, glowing: 1, corner: 34);
+    private readonly SceneObject spotlight = Spotlight.Build(1, glowing: 1);
     private readonly SceneObject hand = GuidingHand.Build();
     private readonly SceneObject dragTileParent = new("Tile")
     {
@@ -46,17 +46,8 @@ public sealed class FTUEExtraCategoryGuide
 
     public int rowIndex { get; private set; }
 
-    /// <summary>Canvas bounds of the row that the guide explains.</summary>
-    public SKRect Place
-    {
-        get
-        {
-            var cells = Board
-                .GetWordsAtRow(rowIndex, Board.Grid.VisibleColumns)
-                .ConvertAll(static word => Board.Grid.GetPlaceholderCellAtIndex(word.GridIndex)!.Box.CanvasRect);
-            return cells.Aggregate(SKRect.Union);
-        }
-    }
+    /// <summary>Outline of the row that the guide explains.</summary>
+    public Cutout Row => BoardTutorial.GetRow(rowIndex);
 
     private static WordManager Board => WordManager.Instance;
 
@@ -106,7 +97,7 @@ public sealed class FTUEExtraCategoryGuide
         dragTileParent.Box.Position = dragTileParent.Box.PositionAt(
             Vector2.Lerp(new(from.MidX, from.MidY), new(to.MidX, to.MidY), 0.5f) - new Vector2(0, 40)
         );
-        spotlight.Get<Spotlight>()!.Highlight(Place);
+        spotlight.Get<Spotlight>()!.Highlight(Row);
         hand.Get<GuidingHand>()!.Show(new(from.MidX, from.MidY + 40), new(to.MidX, to.MidY + 40));
     }
 

@@ -71,7 +71,7 @@ public sealed class FTUEExtraCategoryPopup : BoardTutorial, IEventObserver<Categ
         if (state != State.Part1)
         {
             Guide.UpdateLayout();
-            task.Get<Bubble>()!.PointAt(Guide.Place);
+            task.Get<Bubble>()!.PointAt(Guide.Row.Area);
         }
     }
 

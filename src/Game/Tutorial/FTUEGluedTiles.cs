@@ -7,16 +7,20 @@ public sealed class FTUEGluedTiles : SpotlightTutorial
         : base(LexoraKeys.GLUED_TILES_DESC) { }
 
     /// <summary>
-    /// Bounds of the smallest glued group. Its tiles are in one row or column, so the bounds contain no other tile.
+    /// Outline of the smallest glued group. Its tiles are in one row or column, so the outline contains no other tile.
     /// </summary>
-    protected override SKRect[] Places =>
+    protected override Cutout[] Places =>
         [
             .. WordManager
                 .Instance.visibleWords.Where(static word => word.IsGlued)
                 .GroupBy(static word => word.GluedGroupId)
                 .OrderBy(static group => group.Count())
                 .Take(1)
-                .Select(static group => group.Select(static word => word.Box.CanvasRect).Aggregate(SKRect.Union)),
+                .Select(static group =>
+                    group
+                        .Select(static word => BoardTutorial.GetCell(word.GridIndex))
+                        .Aggregate(static (all, tile) => all.ExtendedTo(tile))
+                ),
         ];
 
     public static SceneObject Build() => new FTUEGluedTiles().BuildTutorial();

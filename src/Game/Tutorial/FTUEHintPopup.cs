@@ -6,7 +6,7 @@ public sealed class FTUEHintPopup : SpotlightTutorial, IEventObserver<HintUsedEv
     private FTUEHintPopup()
         : base(LocallyKeys.FTUE_HINT) { }
 
-    protected override SKRect[] Places => [Spotlight.PlaceOf(Button.Object)];
+    protected override Cutout[] Places => [Cutout.Of(Button.Object)];
 
     private HintButton Button => Object.Stage!.FindAll<HintButton>().First();
 

@@ -12,7 +12,11 @@ public sealed class FTUEMergePopup : DragTutorial
     public static SceneObject BuildTutorial() => new FTUEMergePopup().Build();
 
     /// <summary>
-    /// Canvas bounds of the picture and its label. The picture appears where the last word was dropped.
+    /// Outline of the picture and its label. The picture appears where the last word was dropped.
     /// </summary>
-    protected override SKRect GetResultRect() => WordIconTooltipUI.GetBoundsWithLabel(GetCellRect(To));
+    protected override Cutout GetResult()
+    {
+        var tile = GetCell(To);
+        return tile with { Area = WordIconTooltipUI.GetBoundsWithLabel(tile.Area) };
+    }
 }

@@ -6,11 +6,11 @@ public sealed class FTUEScrewdriver : SpotlightTutorial
     private FTUEScrewdriver()
         : base(LexoraKeys.SCREWDRIVERS_DESC, maxTargets: 2) { }
 
-    /// <summary>Bounds of a tile with a screwdriver and of the tile whose plank it removes.</summary>
-    protected override SKRect[] Places =>
+    /// <summary>Outlines of a tile with a screwdriver and of the tile whose plank it removes.</summary>
+    protected override Cutout[] Places =>
         WordManager.Instance.visibleWords.Find(static word => word.HasScrewdriver) is { } carrier
         && WordManager.Instance.GetWordBySequenceIndex(carrier.TargetBoardedWordIndex) is { } boarded
-            ? [carrier.Box.CanvasRect, boarded.Box.CanvasRect]
+            ? [BoardTutorial.GetCell(carrier.GridIndex), BoardTutorial.GetCell(boarded.GridIndex)]
             : [];
 
     public static SceneObject Build() => new FTUEScrewdriver().BuildTutorial();

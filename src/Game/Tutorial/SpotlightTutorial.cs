@@ -35,12 +35,14 @@ public abstract class SpotlightTutorial : PopUp, ITutorial, IEventObserver<Scree
             }
         );
         continueLabel = continueLabelObject.Find<TapToContinueLabel>()!;
-        continueLabel.Obstacles = () => [.. Places, .. BoardTutorial.GetHintButtonRects()];
-        continueLabel.AnchorRect = () => Places.Aggregate(bubble.Box.CanvasRect, SKRect.Union);
+        continueLabel.Obstacles = () => [.. PlaceRects, .. BoardTutorial.GetHintButtonRects()];
+        continueLabel.AnchorRect = () => PlaceRects.Aggregate(bubble.Box.CanvasRect, SKRect.Union);
     }
 
-    /// <summary>Canvas bounds of the highlighted parts.</summary>
-    protected abstract SKRect[] Places { get; }
+    /// <summary>Outlines of the highlighted parts.</summary>
+    protected abstract Cutout[] Places { get; }
+
+    private SKRect[] PlaceRects => Array.ConvertAll(Places, static place => place.Bounds);
 
     public bool IsCompleted { get; private set; }
 
@@ -81,10 +83,10 @@ public abstract class SpotlightTutorial : PopUp, ITutorial, IEventObserver<Scree
 
     private void UpdateLayout()
     {
-        var targets = Places;
-        spotlight.Get<Spotlight>()!.Highlight(targets);
+        spotlight.Get<Spotlight>()!.Highlight(Places);
 
         // Place the speech bubble next to one target after another, from top to bottom, until it covers none of them.
+        var targets = PlaceRects;
         _ = Array.Exists([.. targets.OrderBy(static target => target.Top)], target =>
             bubble.Get<Bubble>()!.PointAt(target, targets)
         );
