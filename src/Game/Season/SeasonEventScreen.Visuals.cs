@@ -126,6 +126,7 @@ public sealed partial class SeasonEventScreen
         var large = SeasonGiftboxView.Build(Box.At(815, 32, 168, 168), SeasonGiftboxType.Large, _largeTip);
         _smallGift = small.Get<SeasonGiftboxView>()!;
         _largeGift = large.Get<SeasonGiftboxView>()!;
+        _smallTip.Obstacles = () => [counterPlace.Box.CanvasRect, smallNumber.Box.CanvasRect, GetBarBefore(_smallGift)];
         small.Get<OrreryButton>()!.OnClicked += _largeTip.Hide;
         large.Get<OrreryButton>()!.OnClicked += _smallTip.Hide;
         _scrollRect.Moved += CreateVisibleTiles;
@@ -376,6 +377,21 @@ public sealed partial class SeasonEventScreen
         smallNumber.Text = intermediate > 0 ? EventParameters.ToInvariantString(intermediate) : "";
         largeNumber.Text = EventParameters.ToInvariantString(total);
         PlaceCounter();
+    }
+
+    /// <summary>Area of the bar's part that is filled when the player reaches a gift.</summary>
+    private SKRect GetBarBefore(SeasonGiftboxView gift)
+    {
+        var bar = _progressBar.Box.CanvasRect;
+        return Locally.IsRightToLeft
+            ? bar with
+            {
+                Left = gift.Box.CanvasRect.Right,
+            }
+            : bar with
+            {
+                Right = gift.Box.CanvasRect.Left,
+            };
     }
 
     /// <summary>Positions the counter above the next gift.</summary>

@@ -36,6 +36,9 @@ public sealed class SeasonRewardTooltip : Component
 
     public IReadOnlyList<SeasonReward>? Rewards { get; private set; }
 
+    /// <summary>Returns the areas of the canvas that the tooltip should not cover.</summary>
+    public Func<SKRect[]>? Obstacles { get; set; }
+
     public static SceneObject Build()
     {
         var tooltip = new SeasonRewardTooltip();
@@ -69,7 +72,7 @@ public sealed class SeasonRewardTooltip : Component
 
     public void Show(Box gift)
     {
-        Get<Bubble>()!.PointAt(gift.CanvasRect);
+        Get<Bubble>()!.PointAt(gift.CanvasRect, Obstacles?.Invoke() ?? []);
         Tween.Kill(this);
         _animator.Set(SHOW, true);
         Tween.Delay(AutoHideSeconds, Hide, this);

@@ -101,7 +101,7 @@ public sealed class Bubble : Component
         var direction = aim - middle;
         var half = Box.ActualSize / 2;
         var reach = half + new Vector2(PointerLength / 2 - 1);
-        var corner = half - new Vector2(shape.Body.CornerRadius.TopLeft + PointerLength);
+        var corner = Vector2.Max(Vector2.Zero, half - new Vector2(shape.Body.CornerRadius.TopLeft + PointerLength));
         var isHorizontal = turn is 0 or 180;
         pointer.Box.Position = isHorizontal
             ? new(MathF.CopySign(reach.X, direction.X), -Math.Clamp(direction.Y, -corner.Y, corner.Y))
