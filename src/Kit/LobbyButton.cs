@@ -29,6 +29,13 @@ public sealed class LobbyButton : Component
     public const float Width = 236;
     public const float Height = 272;
 
+    /// <summary>Opacity of the picture while the feature is locked.</summary>
+    private const float LockedAlpha = 0.5f;
+
+    /// <summary>Top of the last line, which is lower if there is a progress bar above it.</summary>
+    private const float LastLineTop = 176;
+    private const float LastLineBelowBar = 194;
+
     private const string TAP = "Tap";
     private const string LockedState = "Locked";
 
@@ -88,6 +95,7 @@ public sealed class LobbyButton : Component
     private readonly Animator animator = new(StateMachine) { Clock = Time.Unscaled };
     private readonly Group group = new();
     private readonly Picture picture = new();
+    private readonly Group pictureGroup = new();
     private readonly Label title = new("", Name);
     private readonly Caption titleText = new();
     private readonly Caption statusLabel = new();
@@ -97,6 +105,12 @@ public sealed class LobbyButton : Component
         Box.Square(50, Anchor.BottomRight, 12),
         new Shape(Bodies.Badge(Palette.Leaf)),
         new SceneObject("Sign") { Box.Square(34), new Picture("tick", SKColors.White) },
+    };
+    private readonly SceneObject padlock = new("Lock")
+    {
+        Box.Square(50, Anchor.BottomRight, 12),
+        new Shape(Bodies.Flat(Palette.Paper)),
+        new SceneObject("Sign") { Box.Square(30), new Picture("lock", Palette.DisabledText) },
     };
     private readonly SceneObject badge = Pill.Badge("!");
 
@@ -128,12 +142,16 @@ public sealed class LobbyButton : Component
 
     public string Picture
     {
-        get;
-        set => (field, picture.Name) = (value, isOpen ? value : "lock");
-    } = "";
+        get => picture.Name;
+        set => picture.Name = value;
+    }
 
     /// <summary>Color of icons that have only one color.</summary>
-    public SKColor Tint { get; init; } = Palette.Ink;
+    public SKColor Tint
+    {
+        get => picture.Tint;
+        init => picture.Tint = value;
+    }
 
     /// <summary>The text key of the title, or the title itself.</summary>
     public string Title
@@ -175,7 +193,7 @@ public sealed class LobbyButton : Component
     )
     {
         var last = new Label("", LastLine);
-        var bar = new SceneObject("Bar") { Box.At(32, 190, Width - 64, 18) };
+        var bar = new SceneObject("Bar") { Box.At(32, 176, Width - 64, 16) };
         var slider = bar.Add(new Slider { From = Slider.End.Reading, Track = Mode.Normal.BarTrack });
         var lobbyButton = new LobbyButton(timer ?? new())
         {
@@ -193,11 +211,17 @@ public sealed class LobbyButton : Component
             Box.Sized(Width, Height),
             SurfaceStyle.Porcelain,
             clicked,
-            new SceneObject("Picture") { Box.Square(104, Anchor.Top, 0, -26), lobbyButton.picture, lobbyButton.tick },
-            new SceneObject("Title") { Box.At(12, 138, Width - 24, 48), lobbyButton.title, lobbyButton.titleText },
+            new SceneObject("Picture")
+            {
+                Box.Square(96, Anchor.Top, 0, -18),
+                new SceneObject("Icon") { lobbyButton.pictureGroup, lobbyButton.picture },
+                lobbyButton.tick,
+                lobbyButton.padlock,
+            },
+            new SceneObject("Title") { Box.At(12, 116, Width - 24, 48), lobbyButton.title, lobbyButton.titleText },
             new SceneObject("Level")
             {
-                Box.At(12, 190, Width - 24, 48),
+                Box.At(12, LastLineTop, Width - 24, 48),
                 new Label("", LastLine with { Fill = Palette.DisabledText }),
                 lobbyButton.unlockLevel,
             },
@@ -206,7 +230,7 @@ public sealed class LobbyButton : Component
                 bar,
                 new SceneObject("Last line")
                 {
-                    Box.At(12, hasBar ? 212 : 190, Width - 24, 48),
+                    Box.At(12, hasBar ? LastLineBelowBar : LastLineTop, Width - 24, 48),
                     last,
                     lobbyButton.statusLabel,
                 },
@@ -247,8 +271,7 @@ public sealed class LobbyButton : Component
     {
         this.isOpen = isOpen;
         Face.SetButtonEnabled(isOpen, disableInput: false);
-        Picture = Picture;
-        picture.Tint = isOpen ? Tint : Palette.DisabledText;
+        pictureGroup.Alpha = isOpen ? 1 : LockedAlpha;
         title.Style = Name with { Fill = isOpen ? Palette.Ink : Palette.DisabledText };
         unlockLevel.Object.Active = !isOpen;
         statusLabel.Object.Parent!.Active = isOpen;
@@ -259,6 +282,7 @@ public sealed class LobbyButton : Component
     {
         badge.Active = isOpen && animator.IsSet(CLAIM);
         tick.Active = isOpen && animator.IsSet(FINISHED);
+        padlock.Active = !isOpen;
         Face.IsHighlighted = isOpen && animator.IsSet(FORCE_FTUE) && !animator.IsSet(OPENED);
     }
 }
