@@ -19,6 +19,16 @@ public sealed class WindowPlacementTests
     }
 
     [Theory]
+    [InlineData("2000 40 270 480 0", 360, 640)]
+    [InlineData("2000 40 1280 400 0", 1280, 640)]
+    [InlineData("2000 40 540 960 0", 540, 960)]
+    public void Saved_window_is_enlarged_to_the_minimum_size(string saved, int width, int height)
+    {
+        var placement = WindowPlacement.Parse(saved)!.Value.EnlargedTo(360, 640);
+        Assert.Equal(new(2000, 40, width, height), placement);
+    }
+
+    [Theory]
     [InlineData("")]
     [InlineData("1 2 3")]
     [InlineData("10 10 0 960 0")]

@@ -28,6 +28,19 @@ public sealed unsafe partial class Window
         SDL_DestroySurface(pixels);
     }
 
+    /// <summary>
+    /// Returns the size below which the smallest texts become unreadable, or less if the screen is smaller.
+    /// </summary>
+    private static (int Width, int Height) GetMinSize()
+    {
+        const int Width = 360;
+        const int Height = 640;
+        SDL_Rect screen;
+        return SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &screen)
+            ? (Math.Min(Width, screen.w), Math.Min(Height, (int)(screen.h * DefaultHeight)))
+            : (Width, Height);
+    }
+
     private static WindowPlacement DefaultPlacement()
     {
         const int Centered = (int)SDL_WINDOWPOS_CENTERED;

@@ -46,12 +46,14 @@ public sealed unsafe partial class Window : IDisposable
         }
 
         store = loadingStore?.GetAwaiter().GetResult();
+        var (minWidth, minHeight) = GetMinSize();
         placement =
-            WindowPlacement.Parse(store?.GetText(PlacementKey) ?? "") is { } previous && IsOnAnyScreen(previous)
+            WindowPlacement.Parse(store?.GetText(PlacementKey) ?? "")?.EnlargedTo(minWidth, minHeight) is { } previous
+            && IsOnAnyScreen(previous)
                 ? previous
                 : DefaultPlacement();
         Surface = WindowSurface.Open(title, placement.Width, placement.Height, drawnBy);
-        SDL_SetWindowMinimumSize(Surface.Window, 270, 480);
+        SDL_SetWindowMinimumSize(Surface.Window, minWidth, minHeight);
         SDL_SetWindowPosition(Surface.Window, placement.X, placement.Y);
         if (placement.IsMaximized)
         {

@@ -25,6 +25,14 @@ public readonly record struct WindowPlacement(int X, int Y, int Width, int Heigh
             : null;
     }
 
+    /// <summary>Returns the placement with at least the given size.</summary>
+    public WindowPlacement EnlargedTo(int width, int height) =>
+        this with
+        {
+            Width = Math.Max(Width, width),
+            Height = Math.Max(Height, height),
+        };
+
     /// <summary>
     /// Whether the window would be usable on a screen: it fits, and its center and upper edge are on the screen.
     /// </summary>
