@@ -13,8 +13,6 @@ public sealed class DailyChallengeFTUEView : Component
     /// <summary>Seconds before the first explanation.</summary>
     private const float CalendarViewTime = 1.2f;
 
-    private static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsBalanced = true };
-
     private static readonly AnimationStateMachine StateMachine = new()
     {
         Triggers = [NEXT],
@@ -51,7 +49,7 @@ public sealed class DailyChallengeFTUEView : Component
     private readonly DailyChallengePopUpView calendar;
     private readonly LayoutUpdater layoutUpdater;
     private readonly SceneObject spotlight = Spotlight.Build(3, glowing: 1);
-    private readonly SceneObject text = Caption.Build(Box.Stretch(40, 8, 40, 8), "", Text);
+    private readonly SceneObject text = Caption.Build(Box.Stretch(40, 8, 40, 8), "", TextStyles.Sentence);
     private readonly SceneObject bubble;
 
     /// <summary>

@@ -10,8 +10,6 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
     protected const string PART2 = "Part2";
     protected const string PART3 = "Part3";
 
-    protected static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsBalanced = true };
-
     /// <summary>
     /// Offset from a tile's center to the fingertip, in tile sizes. At this position the finger doesn't cover the word.
     /// </summary>
@@ -49,7 +47,7 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
             new SceneObject("Text")
             {
                 Box.Stretch(40, 8, 40, 8),
-                new Label("", Text with { MaxLines = lines }),
+                new Label("", TextStyles.Sentence with { MaxLines = lines }),
                 new Caption { Words = text, HighlightColors = [Palette.EmberText] },
             }
         );

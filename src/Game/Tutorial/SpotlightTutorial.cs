@@ -5,13 +5,6 @@ namespace Lexora.FTUE;
 /// </summary>
 public abstract class SpotlightTutorial : PopUp, ITutorial, IEventObserver<ScreenTransitionEvent>
 {
-    private static readonly TextStyle Text = TextStyles.Word with
-    {
-        Fill = Palette.Ink,
-        IsBalanced = true,
-        MaxLines = 3,
-    };
-
     private readonly SceneObject spotlight;
     private readonly SceneObject bubble;
     private readonly TapToContinueLabel continueLabel;
@@ -30,7 +23,7 @@ public abstract class SpotlightTutorial : PopUp, ITutorial, IEventObserver<Scree
             new SceneObject("Text")
             {
                 Box.Stretch(50, 8, 50, 8),
-                new Label("", Text),
+                new Label("", TextStyles.Sentence with { MaxLines = 3 }),
                 new Caption { Words = text, HighlightColors = [Palette.EmberText] },
             }
         );

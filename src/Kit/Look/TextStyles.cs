@@ -5,12 +5,6 @@ public static class TextStyles
 {
     private static readonly FontSizeSteps Steps = new(0.9f, 96, 88, 80, 72, 68, 62, 58, 54, 50, 46, 42, 38, 35, 32, 29);
 
-    /// <summary>
-    /// Font sizes for words on tiles. Long words are condensed before they get smaller, so that they are as easy to
-    /// read as short ones.
-    /// </summary>
-    private static readonly FontSizeSteps WordSteps = Steps with { Squeeze = 0.8f };
-
     public static readonly TextStyle Result = Heading(96);
     public static readonly TextStyle Title = Heading(72);
     public static readonly TextStyle Moves = Heading(68);
@@ -25,7 +19,7 @@ public static class TextStyles
         LetterSpacing = 0.02f,
         LineHeight = 0.96f,
         MaxLines = 2,
-        SmallerSizes = WordSteps,
+        SmallerSizes = Steps,
     };
     public static readonly TextStyle Chip = Word with { Size = 46, Fill = Palette.RevealedInk, MaxLines = 1 };
 
@@ -36,6 +30,15 @@ public static class TextStyles
         MaxLines = 1,
         SmallerSizes = Steps,
         Align = SKTextAlign.Left,
+    };
+
+    /// <summary>Sentences in speech bubbles and ads.</summary>
+    public static readonly TextStyle Sentence = Row with
+    {
+        Size = 50,
+        MaxLines = 2,
+        IsBalanced = true,
+        Align = SKTextAlign.Center,
     };
     public static readonly TextStyle Help = new()
     {

@@ -8,10 +8,9 @@ public sealed class FakeAdsController : SceneSingleton<FakeAdsController>
     private readonly SceneObject text = Caption.Build(
         Box.Stretch(60, 24, 60, 24),
         "",
-        TextStyles.Word with
+        TextStyles.Sentence with
         {
             MaxLines = 3,
-            IsBalanced = true,
         }
     );
     private readonly SceneObject fullScreenAd;

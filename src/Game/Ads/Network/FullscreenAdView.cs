@@ -54,11 +54,9 @@ public sealed class FullscreenAdView : Component, IPointerDown
     private readonly SceneObject words = Caption.Build(
         Box.Stretch(60, 24, 60, 24),
         "",
-        TextStyles.Word with
+        TextStyles.Sentence with
         {
             MaxLines = 3,
-            IsBalanced = true,
-            LineHeight = 1.15f,
         }
     );
 
