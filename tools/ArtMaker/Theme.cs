@@ -83,7 +83,7 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
                 swell = 0.35f,
                 dusk = 0.04f,
                 sky = [0xFF6CC3EE, 0xFFADE0F4, 0xFFEAF7EE],
-                ridges = [0xFF7FCBD2, 0xFF43A9BE, 0xFF1F7D9C, 0xFF146587, 0xFFF4DFB4],
+                ridges = [0xFF7FCBD2, 0xFF43A9BE, 0xFF17678A, 0xFF0F5474, 0xFFF4DFB4],
                 tray = 0xFF17627F,
                 place = 0xFF124E66,
                 title = 0xFF0F4A63,

@@ -40,7 +40,7 @@ const ui = (() => {
     const withAlpha = (color, alpha) => `rgba(${parseColor(color).join(", ")}, ${alpha})`;
     const palette = {
         text: "#173840", secondaryText: "#4a666c", foundText: "#12262d", paper: "#fffcf5", shadow: "#06181d",
-        highlight: "#ffcb66", correct: "#2f8463",
+        highlight: "#ffcb66", barEdge: "#996e2c", correct: "#2f8463",
     };
 
     // One color for each found word or pair.
@@ -52,7 +52,7 @@ const ui = (() => {
     const tileStyles = {
         normal: { from: "#fffdf8", to: "#faf3e6", side: "#d8c9ac" },
         highlighted: { from: "#fff9e8", to: "#ffebbd", side: "#dda544", ring: palette.highlight },
-        disabled: { from: "#e2ded4", to: "#d8d3c7", side: "#bab4a5", text: "#6a675d" },
+        disabled: { from: "#e2ded4", to: "#d8d3c7", side: "#bab4a5", text: "#57544b" },
         faceDown: { from: "#fffdf8", to: "#faf3e6", side: "#d8c9ac", hasLogo: true },
         found: color => ({
             from: mixColors(color, "#ffffff", 0.14), to: color, side: mixColors(color, "#000000", 0.32),
@@ -427,15 +427,23 @@ const ui = (() => {
             context.fillStyle = verticalGradient(context, y, height, "#ffd873", "#ffb84a");
             roundRect(context, isMirrored ? x + width - filled : x, y, filled, height, height / 2);
             context.fill();
+            context.strokeStyle = palette.barEdge;
+            context.lineWidth = 3;
+            context.stroke();
         }
 
         const center = isWide ? 320 : 540;
         const lineCount = drawHelp(center, isWide ? 560 : 960);
         for (let index = 0; state.tries !== null && index < state.maxTries; index++) {
-            context.fillStyle = index < state.tries ? palette.highlight : withAlpha(palette.text, 0.16);
             context.beginPath();
             context.arc(center + 36 * (index - (state.maxTries - 1) / 2), 210 + 56 * lineCount, 10, 0, 2 * Math.PI);
-            context.fill();
+            if (index < state.tries) {
+                context.fillStyle = palette.highlight;
+                context.fill();
+            }
+            context.strokeStyle = palette.text;
+            context.lineWidth = 4;
+            context.stroke();
         }
     };
 

@@ -11,7 +11,7 @@ public sealed class NoAdsOfferPopup : NoAdsPopup
         TextStyles.Title with
         {
             Size = 42,
-            Fill = Palette.Leaf,
+            Fill = Palette.LeafText,
         }
     );
 

@@ -122,7 +122,7 @@ public sealed class ArtColors
     public SKColor card = Palette.Paper;
     public SKColor[] button = [0xFFFFFDF8, 0xFFFAF3E6];
     public SKColor buttonSide = Palette.ClaySide;
-    public SKColor barTrack = 0xFFDCE3DC;
+    public SKColor barTrack = Mode.Normal.BarTrack;
     public SKColor accent = 0xFF1F6F78;
 
     /// <summary>Color of the event's name on the sky.</summary>

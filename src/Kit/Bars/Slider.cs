@@ -14,6 +14,9 @@ public sealed class Slider : Graphic
         Reading,
     }
 
+    /// <summary>Width of the line around the filled part, as a fraction of the bar's thickness.</summary>
+    private const float EdgeWidth = 0.11f;
+
     private float part;
     private Fill fill = Palette.Moves;
     private Fill track = Mode.Normal.BarTrack;
@@ -60,9 +63,15 @@ public sealed class Slider : Graphic
         using var round = new SKRoundRect(box, Math.Min(box.Width, box.Height) / 2);
         canvas.Save();
         canvas.ClipRoundRect(round, antialias: true);
-        Bodies.Flat(fill).Draw(canvas, GetFillRect(box, Math.Min(part, 1)));
+        (Bodies.Flat(fill) with { InnerBorder = GetEdge(box) }).Draw(canvas, GetFillRect(box, Math.Min(part, 1)));
         canvas.Restore();
     }
+
+    /// <summary>Returns a dark line around the filled part, if it has too little contrast with the track.</summary>
+    private Edge GetEdge(SKRect box) =>
+        fill.From.ContrastWith(track.From) < 3
+            ? new(EdgeWidth * Math.Min(box.Width, box.Height), fill.From.Mix(SKColors.Black, 0.4f))
+            : default;
 
     private SKRect GetFillRect(SKRect box, float filled)
     {

@@ -46,7 +46,7 @@ public sealed class ChoiceRow : OrreryToggleButton
             ? Bodies.Flat(Palette.Leaf)
             : Bodies.Flat(Palette.Panel) with
             {
-                InnerBorder = new(5, Palette.ClaySide.Mix(SKColors.Black, 0.05f), 2),
+                InnerBorder = new(5, Palette.SwitchedOff, 2),
             };
         tick.Enabled = newState;
         base.StateChanged(newState, notify);

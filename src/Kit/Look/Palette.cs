@@ -17,11 +17,14 @@ public static class Palette
     public static readonly SKColor Sun = 0xFFFFCB66;
     public static readonly SKColor SunText = 0xFF4A2C07;
     public static readonly SKColor Leaf = 0xFF2F8463;
+
+    /// <summary>Green text on light backgrounds.</summary>
+    public static readonly SKColor LeafText = 0xFF24694D;
     public static readonly SKColor Berry = 0xFFC93F4B;
     public static readonly SKColor Ember = 0xFFE2704F;
     public static readonly SKColor EmberText = 0xFFA8391F;
     public static readonly SKColor Gold = 0xFFF2BE55;
-    public static readonly SKColor DisabledText = 0xFF6A675D;
+    public static readonly SKColor DisabledText = 0xFF57544B;
 
     /// <summary>
     /// Light backgrounds of panels and emblems, for example mint for selected items and butter for rewards.

@@ -28,7 +28,7 @@ public sealed record SurfaceStyle(Fill Face, SKColor Side, SKColor Text, float R
 
     /// <summary>Returns the style of colored surfaces, such as revealed tiles, completed rows and won levels.</summary>
     public static SurfaceStyle Colored(ColorShades shades) =>
-        new(new(shades.Sheen, shades.Medium), shades.Dark, Palette.Ink);
+        new(new(shades.Sheen, shades.Medium), shades.Dark, Palette.RevealedInk);
 
     public static SurfaceStyle Hinted(ColorShades shades) =>
         new(
