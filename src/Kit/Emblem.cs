@@ -70,7 +70,9 @@ public static class Emblem
         return disc;
     }
 
-    private static void AddRays(SceneObject disc, float radius, int count, float sweep)
+    /// <summary>Surrounds a round picture with rays.</summary>
+    /// <param name="sweep">The angle that the rays cover, in degrees. Its center is at the top.</param>
+    public static void AddRays(SceneObject disc, float radius, int count, float sweep)
     {
         var rays = new SceneObject("Rays")
         {

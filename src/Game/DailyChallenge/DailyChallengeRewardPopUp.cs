@@ -1,7 +1,7 @@
 namespace Lexora.DailyChallenge;
 
 /// <summary>Shows the reward of a completed month: a trophy and hints.</summary>
-public sealed class DailyChallengeRewardPopUp : PopUp
+public sealed class DailyChallengeRewardPopUp : AchievementPopup
 {
     private const float HeadHeight = 560;
 
@@ -23,11 +23,16 @@ public sealed class DailyChallengeRewardPopUp : PopUp
             new Shape(Bodies.Flat(Palette.Butter, 48)),
             reward,
         };
-        tree = BuildTree(
+        tree = BuildCelebration(
             Card.Build(
                 1260,
-                Card.Header(Mode.Daily, HeadHeight, new SceneObject("Vase") { Box.Square(400), collectibleTrophies }),
-                Card.Title(LocallyKeys.CONGRATULATIONS, 661),
+                Card.Header(
+                    Mode.Daily,
+                    HeadHeight,
+                    new SceneObject("Rays") { new Rays { Radius = 186 } },
+                    new SceneObject("Vase") { Box.Square(400), collectibleTrophies }
+                ),
+                BuildTitle(LocallyKeys.CONGRATULATIONS, 661),
                 description,
                 prize,
                 Card.MainButton(LocallyKeys.CLAIM_PRIZE, CloseClicked)

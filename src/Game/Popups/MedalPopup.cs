@@ -12,7 +12,10 @@ public abstract class MedalPopup : PopUp
 
     private static readonly TextStyle Title = TextStyles.Result with { Fill = Palette.Paper };
 
-    protected override SKColor DimmerColor => Palette.Dim.WithAlpha(235);
+    /// <summary>Color of the dimmer behind good news. Darker than behind other popups.</summary>
+    internal static readonly SKColor Darkness = Palette.Dim.WithAlpha(235);
+
+    protected override SKColor DimmerColor => Darkness;
 
     /// <summary>Closes the popup after a click anywhere.</summary>
     public override void OnPointerClick(PointerEvent press) => CloseClicked();

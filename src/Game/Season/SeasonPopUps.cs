@@ -92,22 +92,26 @@ public sealed class SeasonUnlockOverlay : MedalPopup
 }
 
 /// <summary>Shows the final gift after the player has completed the event.</summary>
-public sealed class SeasonCompletionPopUp : PopUp
+public sealed class SeasonCompletionPopUp : AchievementPopup
 {
+    private const float MedalRadius = 190;
+
     private readonly SceneObject gifts = new("Gifts")
     {
-        Box.At(60, 284, 820, 212),
+        Box.At(60, 356, 820, 240),
         new Line { Spacing = 20 },
     };
 
     public static SceneObject Build()
     {
         var popUp = new SeasonCompletionPopUp();
-        return popUp.BuildTree(
+        var medal = SeasonDlcSprite.Build(Emblem.OnEdge(MedalRadius, 0), "SE_Medal", placeholder: "gift");
+        Emblem.AddRays(medal, MedalRadius, 11, 160);
+        return popUp.BuildCelebration(
             Card.Build(
-                730,
-                SeasonDlcSprite.Build(Emblem.OnEdge(136, -6), "SE_Medal", placeholder: "gift"),
-                Card.Title(LexoraKeys.SEASON_EVENT_COMPLETED_TITLE, Card.TitleBelowEmblem),
+                858,
+                medal,
+                BuildTitle(LexoraKeys.SEASON_EVENT_COMPLETED_TITLE, 276),
                 popUp.gifts,
                 Card.MainButton(LocallyKeys.COLLECT, popUp.CloseClicked)
             )
@@ -133,9 +137,9 @@ public sealed class SeasonCompletionPopUp : PopUp
             gifts.Add(
                 new($"{reward.Kind}")
                 {
-                    Box.Sized(260, 212),
-                    new Shape(Bodies.Flat(Palette.Panel, 40)),
-                    GiftRewardView.Build(Box.Stretch(), 108, reward.ToReward()),
+                    Box.Sized(260, 240),
+                    new Shape(Bodies.Flat(Palette.Butter, 40)),
+                    GiftRewardView.Build(Box.Stretch(), 124, reward.ToReward()),
                 }
             );
         }

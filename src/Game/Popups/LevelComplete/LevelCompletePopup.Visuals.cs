@@ -153,7 +153,7 @@ public sealed partial class LevelCompletePopup
     {
         var popUp = new LevelCompletePopup();
         var tree = popUp.WithBoard(
-            LocallyKeys.COMPLETED,
+            LexoraKeys.WELL_DONE,
             popUp.reward,
             popUp.quoteText,
             popUp.authorText,

@@ -21,16 +21,6 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     private const float BoardTime = LightTime + 0.7f;
     private const float Hop = 22;
 
-    private const int ChipsPerColor = 18;
-
-    /// <summary>
-    /// Seconds for which the rays around the medal turn. They stop, because an idle game should render no frames.
-    /// </summary>
-    private const float RayTurnTime = 12;
-
-    /// <summary>Angle in degrees by which the rays around the medal turn.</summary>
-    private const float RayTurn = 100;
-
     /// <summary>Height of the light that moves over the board, as a fraction of the board's height.</summary>
     private const float LightHeight = 0.4f;
 
@@ -48,28 +38,18 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         };
 
     private readonly SolvedBoard board = new();
-    private readonly SceneObject levelText = Caption.Build(Box.Sized(820, 110, Anchor.Top), "", TextStyles.Result);
+    private readonly SceneObject levelText = Caption.Build(
+        Box.Sized(820, 60, Anchor.Bottom),
+        "",
+        TextStyles.Row with
+        {
+            Fill = Palette.InkSoft,
+            Align = SKTextAlign.Center,
+        }
+    );
     private readonly SceneObject modeTags = new("Tags") { Box.Sized(0, 0, Anchor.Bottom) };
 
-    /// <summary>Small tiles in the colors of completed rows, with one emitter for each color.</summary>
-    private readonly Particles[] chips =
-    [
-        .. from shades in (ColorShades[])
-            [ShadePalette.Coral, ShadePalette.Honey, ShadePalette.Fern, ShadePalette.Sky, ShadePalette.Orchid]
-        select new Particles
-        {
-            Picture = "chip",
-            Tint = shades.Medium,
-            Size = 64,
-            Lifetime = new(1.2f, 1.7f),
-            Speed = new(400, 1100),
-            Spread = 72,
-            Drift = (0, new(0, -2200, Ease.Linear)),
-            Scale = new(0.7f, 1.2f),
-            Opacity = new(1, 0, Ease.In),
-            Clock = Time.Unscaled,
-        },
-    ];
+    private readonly SceneObject celebration = Celebration.Build();
 
     protected LevelEndPopup()
     {
@@ -124,13 +104,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     public void Celebrate()
     {
         var rays = Object.Find<Rays>()!;
-        foreach (var color in chips)
-        {
-            color.Box.Position = color.Box.PositionAt(rays.Box.CanvasCenter);
-            color.Emit(ChipsPerColor);
-        }
-
-        Tween.Run(this, RayTurnTime, part => rays.Turn = RayTurn * part, Ease.Out, clock: Time.Unscaled);
+        celebration.Get<Celebration>()!.Play(rays.Box.CanvasCenter, rays);
     }
 
     /// <summary>Builds the animation in which a light moves over the board and then the card appears.</summary>
@@ -143,8 +117,8 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         return clip;
     }
 
-    /// <summary>Builds the popup with a title, a line of text and additional rows.</summary>
-    protected SceneObject WithBoard(string line, params SceneObject[] rows)
+    /// <summary>Builds the popup with a praise as its title, the name of the level and additional rows.</summary>
+    protected SceneObject WithBoard(string praise, params SceneObject[] rows)
     {
         var tree = BuildTree(
             Card.Rows(
@@ -162,22 +136,17 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
                     {
                         Box.Sized(820, 164),
                         new BitmapCache(),
+                        Caption.Build(Box.Sized(820, 110, Anchor.Top), praise, TextStyles.Result),
                         levelText,
-                        Caption.Build(Box.Sized(820, 54, Anchor.Bottom), line, TextStyles.Help),
                     },
                     .. rows,
                 ]
             )
         );
         var dim = new SceneObject(Dim) { new Shape(Bodies.Flat(Palette.Dim, 0)) };
+        tree.Add(celebration);
         tree.Add(dim);
-        foreach (var color in chips)
-        {
-            var source = new SceneObject("Chips") { Box.Sized(300, 60), color };
-            tree.Add(source);
-            source.MoveToBack();
-        }
-
+        celebration.MoveToBack();
         dim.MoveToBack();
         return tree;
     }

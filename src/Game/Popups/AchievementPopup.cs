@@ -1,0 +1,34 @@
+namespace Lexora.Popups;
+
+/// <summary>
+/// Base class of popups for achievements that take many levels. They are celebrated longer than a single level.
+/// </summary>
+public abstract class AchievementPopup : PopUp
+{
+    private const int Bursts = 3;
+
+    private readonly SceneObject celebration = Celebration.Build(Bursts);
+
+    protected override SKColor DimmerColor => MedalPopup.Darkness;
+
+    public override void Opened()
+    {
+        base.Opened();
+        var card = Object.Find<CardScaler>()!.Box.CanvasRect;
+        celebration.Get<Celebration>()!.Play(new(card.MidX, card.Top), Object.Find<Rays>()!);
+    }
+
+    protected static SceneObject BuildTitle(string key, float middle) =>
+        Caption.Build(Box.Sized(820, 110, Anchor.Top, 0, 55 - middle), key, TextStyles.Result);
+
+    /// <summary>Builds the popup. The card must contain <see cref="Rays"/>.</summary>
+    protected SceneObject BuildCelebration(SceneObject card)
+    {
+        var tree = BuildTree(card);
+        tree.Add(celebration);
+
+        // Place the effect behind the card, but in front of the dimmer.
+        celebration.SiblingIndex = 1;
+        return tree;
+    }
+}
