@@ -38,7 +38,7 @@ public sealed class OpeningGift : Component
     /// <summary>Height of the arc on which the items fly, as a fraction of the picture's height.</summary>
     private const float ArcHeight = 0.74f;
 
-    private readonly SceneObject box = new("Box") { new Picture("gift") };
+    private readonly SceneObject box = new("Box") { new Picture() };
     private readonly SceneObject light = new("Light")
     {
         new Group { Alpha = 0 },
@@ -47,14 +47,26 @@ public sealed class OpeningGift : Component
     private readonly SceneObject lid = new("Lid")
     {
         new Group { Alpha = 0 },
-        new Picture("gift lid"),
+        new Picture(),
     };
 
     private OpeningGift() { }
 
-    public static SceneObject Build(Box index)
+    /// <summary>The name of the closed gift's picture. Its box and its lid have pictures of their own.</summary>
+    public string PictureName
     {
-        var gift = new OpeningGift();
+        get;
+        set
+        {
+            field = value;
+            box.Get<Picture>()!.Name = value;
+            lid.Get<Picture>()!.Name = value + " lid";
+        }
+    } = "";
+
+    public static SceneObject Build(Box index, string picture = "gift")
+    {
+        var gift = new OpeningGift { PictureName = picture };
         return new("Gift") { index, gift, gift.box, gift.light, gift.lid };
     }
 
@@ -104,7 +116,7 @@ public sealed class OpeningGift : Component
     private void Open(float part)
     {
         var isOpen = part > 0;
-        box.Get<Picture>()!.Name = isOpen ? "gift box" : "gift";
+        box.Get<Picture>()!.Name = isOpen ? PictureName + " box" : PictureName;
         Box.Scale = new(1 + (part * (OpenScale - 1)));
         Box.Offset = new(0, -OpenDrop * part * Box.Height);
         light.Get<Group>()!.Alpha = part;

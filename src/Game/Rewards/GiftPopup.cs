@@ -69,15 +69,17 @@ public sealed class GiftPopup : MedalPopup
         return popUp.WithMedal(popUp.gift, LocallyKeys.CONGRATULATIONS, popUp.rewards);
     }
 
-    /// <inheritdoc cref="Initialize(IReadOnlyList{Reward}, Action)"/>
+    /// <inheritdoc cref="Initialize(IReadOnlyList{Reward}, Action, string)"/>
     public void Initialize(Reward reward, Action? onCollected) => Initialize([reward], onCollected);
 
     /// <summary>
     /// Shows the first three rewards. If the list is empty, the popup keeps the rewards that it showed before.
     /// </summary>
     /// <param name="onCollected">Called when the player closes the popup.</param>
-    public void Initialize(IReadOnlyList<Reward> rewards, Action? onCollected)
+    /// <param name="picture">The picture of the closed gift.</param>
+    public void Initialize(IReadOnlyList<Reward> rewards, Action? onCollected, string picture = "gift")
     {
+        gift.Get<OpeningGift>()!.PictureName = picture;
         _onCollected = onCollected;
         hints = rewards.Sum(RewardType.Hints);
         for (var index = 0; rewards.Count > 0 && index < rewardViews.Count; index++)

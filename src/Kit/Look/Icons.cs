@@ -30,51 +30,6 @@ public static class Icons
         Fill = new Fill(0xFFDDB592, 0xFFC08F69),
     };
 
-    /// <summary>A gift box with a ribbon, and its lid.</summary>
-    private static readonly PicturePart[] GiftBox =
-    [
-        Solid(Bar(68, 48, 0, 22, 10)) with
-        {
-            Fill = ShadePalette.Coral.Dark,
-        },
-        Solid(Bar(68, 46, 0, 17, 10)) with
-        {
-            Fill = new Fill(ShadePalette.Coral.Medium, 0xFFE07A62),
-        },
-        Solid(Bar(17, 46, 0, 17, 1)) with
-        {
-            Fill = new Fill(0xFFFBF3E2, 0xFFEBDFC8),
-        },
-    ];
-
-    private static readonly PicturePart[] GiftLid =
-    [
-        Solid(Bar(82, 21, 0, -8, 8)) with
-        {
-            Fill = ShadePalette.Coral.Dark,
-        },
-        Solid(Bar(82, 19, 0, -11, 8)) with
-        {
-            Fill = new Fill(ShadePalette.Coral.Sheen, ShadePalette.Coral.Medium),
-        },
-        Solid(Bar(19, 19, 0, -11, 1)) with
-        {
-            Fill = WithColor(0xFFFBF3E2),
-        },
-        Solid("M-3-22C-16-20-38-25-37-35C-36-48-10-42-3-22ZM3-22C10-42 36-48 37-35C38-25 16-20 3-22Z", rounded: 3) with
-        {
-            Fill = new Fill(0xFFFFFCF5, 0xFFE6D8BE),
-        },
-        Solid("M-10-25C-14-33-27-38-28-33C-28-28-18-25-10-25ZM10-25C14-33 27-38 28-33C28-28 18-25 10-25Z") with
-        {
-            Fill = WithColor(0xFFC9B48E),
-        },
-        Solid(Bar(15, 13, 0, -23, 6)) with
-        {
-            Fill = new Fill(0xFFFFFCF5, 0xFFE6D8BE),
-        },
-    ];
-
     /// <summary>The shaded half of a vase, and a highlight on the other half.</summary>
     private static readonly PicturePart[] VaseLight =
     [
@@ -213,9 +168,6 @@ public static class Icons
             },
         ],
         ["gear"] = [Solid(Gear())],
-        ["gift"] = [.. GiftBox, Solid(Bar(68, 9, 0, 1, 1)) with { Fill = Shade(0.14f) }, .. GiftLid],
-        ["gift box"] = [.. GiftBox, Solid(Bar(64, 10, 0, -3, 5)) with { Fill = ShadePalette.Coral.Text }],
-        ["gift lid"] = GiftLid,
         ["gift light"] =
         [
             Line(5, "M0-14L0-26M-13-13L-17-24M13-13L17-24M-25-11L-33-20M25-11L33-20") with
@@ -349,6 +301,14 @@ public static class Icons
         ["tick"] = [Line(13, "M-28 2L-8 22L29-20")],
     };
 
+    static Icons()
+    {
+        AddGift("gift", ShadePalette.Coral);
+        AddGift("gift fern", ShadePalette.Fern);
+        AddGift("gift orchid", ShadePalette.Orchid);
+        AddGift("gift sky", ShadePalette.Sky);
+    }
+
     public static IEnumerable<string> Names => PartsByName.Keys;
 
     /// <summary>Registers the icons with the engine when the assembly is loaded.</summary>
@@ -363,6 +323,70 @@ public static class Icons
 
         Pictures.IsMirrored = static name => name == "play" && Locally.IsRightToLeft;
     }
+
+    /// <summary>The picture of a closed gift, and its parts when it opens. Each kind of gift has its own color.</summary>
+    private static void AddGift(string name, ColorShades shades)
+    {
+        PartsByName[name] =
+        [
+            .. GiftBox(shades),
+            Solid(Bar(68, 9, 0, 1, 1)) with
+            {
+                Fill = Shade(0.14f),
+            },
+            .. GiftLid(shades),
+        ];
+        PartsByName[name + " box"] = [.. GiftBox(shades), Solid(Bar(64, 10, 0, -3, 5)) with { Fill = shades.Text }];
+        PartsByName[name + " lid"] = GiftLid(shades);
+    }
+
+    /// <summary>A gift box with a ribbon.</summary>
+    private static PicturePart[] GiftBox(ColorShades shades) =>
+        [
+            Solid(Bar(68, 48, 0, 22, 10)) with
+            {
+                Fill = shades.Dark,
+            },
+            Solid(Bar(68, 46, 0, 17, 10)) with
+            {
+                Fill = new Fill(shades.Medium, shades.Medium.Mix(shades.Dark, 0.2f)),
+            },
+            Solid(Bar(17, 46, 0, 17, 1)) with
+            {
+                Fill = new Fill(0xFFFBF3E2, 0xFFEBDFC8),
+            },
+        ];
+
+    private static PicturePart[] GiftLid(ColorShades shades) =>
+        [
+            Solid(Bar(82, 21, 0, -8, 8)) with
+            {
+                Fill = shades.Dark,
+            },
+            Solid(Bar(82, 19, 0, -11, 8)) with
+            {
+                Fill = new Fill(shades.Sheen, shades.Medium),
+            },
+            Solid(Bar(19, 19, 0, -11, 1)) with
+            {
+                Fill = WithColor(0xFFFBF3E2),
+            },
+            Solid(
+                "M-3-22C-16-20-38-25-37-35C-36-48-10-42-3-22ZM3-22C10-42 36-48 37-35C38-25 16-20 3-22Z",
+                rounded: 3
+            ) with
+            {
+                Fill = new Fill(0xFFFFFCF5, 0xFFE6D8BE),
+            },
+            Solid("M-10-25C-14-33-27-38-28-33C-28-28-18-25-10-25ZM10-25C14-33 27-38 28-33C28-28 18-25 10-25Z") with
+            {
+                Fill = WithColor(0xFFC9B48E),
+            },
+            Solid(Bar(15, 13, 0, -23, 6)) with
+            {
+                Fill = new Fill(0xFFFFFCF5, 0xFFE6D8BE),
+            },
+        ];
 
     /// <summary>A light bulb on a badge of the given shape.</summary>
     private static PicturePart[] Hinted(PicturePart badge) =>

@@ -3,7 +3,11 @@ namespace Lexora.DailyGoals;
 /// <summary>The gift for completing all daily goals. Shows whether it is locked, ready or collected.</summary>
 public sealed class DailyGoalsGiftBox : Component
 {
-    private readonly SceneObject giftBoxOpen = new("Gift") { Box.Square(132, Anchor.Top, 0, -34), new Picture("gift") };
+    private readonly SceneObject giftBoxOpen = new("Gift")
+    {
+        Box.Square(132, Anchor.Top, 0, -34),
+        new Picture("gift fern"),
+    };
     private readonly SceneObject giftBoxCollected = new("Taken")
     {
         Box.Square(112, Anchor.Top, 0, -42),

@@ -5,7 +5,7 @@ public sealed class DailyGoalsRewardWindow : PopUp
 {
     private const float HideTimeout = 5;
 
-    private readonly SceneObject gift = OpeningGift.Build(Box.Square(150));
+    private readonly SceneObject gift = OpeningGift.Build(Box.Square(150), "gift fern");
     private readonly SceneObject reward = new("Reward")
     {
         Box.At(202, 275, 376, 168),

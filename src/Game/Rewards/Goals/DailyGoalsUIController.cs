@@ -95,7 +95,7 @@ public sealed class DailyGoalsUIController : Component
         }
     );
     private readonly SceneObject stripGift = RightToLeftMirror.AddTo(
-        new("Gift") { Box.Square(92, Anchor.Right, -20, 0), new Picture("gift") }
+        new("Gift") { Box.Square(92, Anchor.Right, -20, 0), new Picture("gift fern") }
     );
     private readonly SceneObject stripTick = RightToLeftMirror.AddTo(
         new("Taken")

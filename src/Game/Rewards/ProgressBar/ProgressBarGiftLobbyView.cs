@@ -261,6 +261,6 @@ public sealed class ProgressBarGiftLobbyView
             ProgressBarGiftKind.HardLevel => "🌙",
             ProgressBarGiftKind.GluedTilesLevel => "🔗",
             ProgressBarGiftKind.ScrewdriverLevel => "🪛",
-            _ => "gift",
+            _ => "gift sky",
         };
 }

@@ -126,7 +126,8 @@ public sealed partial class ProgressBarGiftManager
         TryGrantCurrentReward();
         gift.Initialize(
             rewards.Concat(GiftMilestoneManager.Instance.ConsumeReachedRewards()).MergeByType(),
-            OnPresentationComplete
+            OnPresentationComplete,
+            "gift sky"
         );
         return true;
     }

@@ -10,7 +10,7 @@ public sealed class WelcomeBackLobbyView : Component
     public static SceneObject Build()
     {
         var view = new WelcomeBackLobbyView();
-        var lobbyButton = LobbyButton.Build("gift", LexoraKeys.GIFTS, view.OnOpenPopupClicked);
+        var lobbyButton = LobbyButton.Build("gift orchid", LexoraKeys.GIFTS, view.OnOpenPopupClicked);
         lobbyButton.Add(view);
         return lobbyButton;
     }
