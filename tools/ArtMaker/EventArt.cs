@@ -9,6 +9,8 @@ internal static class EventArt
         [
             Sprite("SE_Near", 1080, 560, theme.Near),
             Sprite("SE_Far", 1080, 300, theme.Far),
+            Sprite("SE_Near_Side", 1080, 560, theme.NearSide),
+            Sprite("SE_Far_Side", 1080, 300, theme.FarSide),
             Sprite("SE_Header", 940, 420, brush => Header(brush, theme)),
             Sprite("SE_Badge", 104, 104, brush => brush.At(52, 52, 1, () => theme.Sign(brush))),
             Sprite("SE_Medal", 512, 530, brush => Medal(brush, theme, 256, 256, 256)),

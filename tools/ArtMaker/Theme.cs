@@ -42,25 +42,39 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
                     Tree(brush, x, y, 0.38f * size);
                 }
             },
+            FarSide = static brush =>
+            {
+                foreach (
+                    var (x, y, size) in new[]
+                    {
+                        (70, 246, 0.8f),
+                        (150, 236, 1.25f),
+                        (226, 248, 0.9f),
+                        (512, 256, 0.65f),
+                        (566, 252, 0.8f),
+                        (800, 240, 1.4f),
+                        (884, 250, 0.95f),
+                    }
+                )
+                {
+                    Tree(brush, x, y, 0.38f * size);
+                }
+            },
+            NearSide = static brush =>
+            {
+                Tree(brush, 806, 190, 0.6f);
+                Tree(brush, 250, 250, 0.8f);
+                Tree(brush, 600, 400, 1.25f);
+                Tree(brush, 120, 470, 1.05f);
+                Flowers(brush, 11, 24, new(20, 420, 1060, 530));
+            },
             Near = static brush =>
             {
                 Tree(brush, 72, 222, 0.72f);
                 Tree(brush, 1010, 212, 0.7f);
                 Tree(brush, 106, 440, 1);
                 Tree(brush, 978, 420, 0.86f);
-                brush.Scatter(3, 22, new(30, 420, 1050, 530), (x, y, chance) =>
-                    brush.At(x, y, 0.16f + 0.06f * chance, () =>
-                    {
-                        brush.Path("M0 20L0 190", 0xFF6FA86A, 16);
-                        Flower(
-                            brush,
-                            chance < 0.33f ? 0xFFF8C4D4
-                                : chance < 0.66f ? 0xFFFDF1DC
-                                : 0xFFF9DE84,
-                            1
-                        );
-                    })
-                );
+                Flowers(brush, 3, 22, new(30, 420, 1050, 530));
             },
             Drift = static brush =>
                 brush.Scatter(5, 16, new(90, 20, 990, 560), (x, y, chance) =>
@@ -95,29 +109,34 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
             Sign = Boat,
             Far = static brush =>
             {
-                brush.Path("M-20 290L-20 190C40 150 110 150 170 200C220 236 280 262 340 290Z", 0xFF8FCFC0);
-                brush.Path("M700 290C780 260 830 190 920 176C990 168 1040 190 1100 214L1100 290Z", 0xFF8FCFC0);
-                brush.Path("M760 290C860 262 960 250 1100 262L1100 290Z", 0xFF62B5A8);
+                brush.Path("M4 290C40 214 96 160 150 186C214 218 270 264 340 290Z", 0xFF8FCFC0);
+                brush.Path("M700 290C780 260 830 190 920 176C990 168 1040 226 1076 290Z", 0xFF8FCFC0);
+                brush.Path("M760 290C860 258 960 246 1070 290Z", 0xFF62B5A8);
+            },
+            FarSide = static brush =>
+            {
+                brush.Path(
+                    "M60 290C150 236 190 150 290 140C380 132 420 206 500 232C560 252 610 272 660 290Z",
+                    0xFF8FCFC0
+                );
+                brush.Path("M20 290C120 262 250 246 380 290Z", 0xFF62B5A8);
+                brush.At(820, 262, 0.5f, () => Boat(brush));
+                brush.Path("M900 290C940 262 990 258 1030 290Z", 0xFF8FCFC0);
+            },
+            NearSide = static brush =>
+            {
+                Waves(brush, 12, 11, new(60, 20, 1020, 330));
+                brush.At(800, 120, 0.8f, () => Boat(brush));
+                brush.At(300, 250, 1.1f, () => Boat(brush));
+                Parasol(brush, 560, 486);
+                Grass(brush, (120, 520, 1f), (210, 534, 0.7f), (760, 508, 0.9f), (960, 526, 1.1f));
             },
             Near = static brush =>
             {
-                brush.Scatter(8, 9, new(60, 20, 1020, 330), (x, y, chance) =>
-                    brush.Path($"M{x - 30 - 20 * chance:0} {y:0}L{x + 30:0} {y:0}", SKColors.White.Fade(0.22f), 6)
-                );
+                Waves(brush, 8, 9, new(60, 20, 1020, 330));
                 brush.At(116, 226, 1.35f, () => Boat(brush));
                 Lighthouse(brush);
-                foreach (
-                    var (x, y, size) in new[] { (90, 512, 1f), (170, 530, 0.7f), (880, 500, 0.8f), (1030, 506, 1.1f) }
-                )
-                {
-                    brush.At(x, y, size, () =>
-                        brush.Path(
-                            "M0 0C-4-26-16-44-30-52M0 0C-2-30-6-50-8-66M0 0C4-28 12-48 22-60M0 0C8-20 24-34 40-38",
-                            0xFF6E9A66,
-                            9
-                        )
-                    );
-                }
+                Grass(brush, (90, 512, 1f), (170, 530, 0.7f), (880, 500, 0.8f), (1030, 506, 1.1f));
             },
             Drift = static brush =>
             {
@@ -170,6 +189,39 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
 
                 Windmill(brush);
             },
+            FarSide = static brush =>
+            {
+                Farmhouse(brush, 300, 268);
+                foreach (
+                    var (x, y, size) in new[]
+                    {
+                        (470, 266, 0.4f),
+                        (640, 270, 0.3f),
+                        (690, 268, 0.36f),
+                        (90, 270, 0.34f),
+                        (900, 268, 0.46f),
+                    }
+                )
+                {
+                    brush.At(x, y, size, () => Sheaf(brush, 0xFFA9606A, 0xFF8C4A5C));
+                }
+            },
+            NearSide = static brush =>
+            {
+                foreach (
+                    var (x, y, size) in new[]
+                    {
+                        (820, 130, 0.6f),
+                        (420, 200, 0.8f),
+                        (700, 400, 1.15f),
+                        (170, 350, 0.95f),
+                        (330, 500, 1.3f),
+                    }
+                )
+                {
+                    brush.At(x, y, size, () => Sheaf(brush, 0xFFDB8A62, 0xFFB86A52));
+                }
+            },
             Near = static brush =>
             {
                 foreach (
@@ -215,8 +267,33 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
             Far = static brush =>
             {
                 Mountain(brush, 110, 276, 210, 190);
-                Mountain(brush, 1010, 282, 240, 210);
-                Mountain(brush, 830, 290, 110, 90);
+                Mountain(brush, 952, 282, 240, 210);
+                Mountain(brush, 824, 290, 110, 90);
+            },
+            FarSide = static brush =>
+            {
+                Mountain(brush, 250, 288, 330, 250);
+                Mountain(brush, 420, 290, 210, 140);
+                Mountain(brush, 60, 292, 170, 110);
+                Mountain(brush, 760, 290, 250, 180);
+                Mountain(brush, 880, 292, 130, 84);
+            },
+            NearSide = static brush =>
+            {
+                foreach (
+                    var (x, y, size) in new[]
+                    {
+                        (850, 180, 0.6f),
+                        (300, 230, 0.8f),
+                        (380, 250, 0.65f),
+                        (640, 420, 1.2f),
+                        (740, 450, 0.9f),
+                        (130, 500, 1.4f),
+                    }
+                )
+                {
+                    brush.At(x, y, size, () => Fir(brush));
+                }
             },
             Near = static brush =>
             {
@@ -250,6 +327,15 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
     /// </summary>
     public required Action<Brush> Near { get; init; }
 
+    /// <summary>
+    /// Draws the objects on the horizon to the left of <see cref="Far"/>, for wide windows. The right side shows them
+    /// mirrored, so they should differ in size and distance rather than stand out.
+    /// </summary>
+    public required Action<Brush> FarSide { get; init; }
+
+    /// <summary>Draws the objects to the left of <see cref="Near"/>, for wide windows.</summary>
+    public required Action<Brush> NearSide { get; init; }
+
     /// <summary>Draws petals, clouds, birds, stars or snow in the air.</summary>
     public required Action<Brush> Drift { get; init; }
 
@@ -277,12 +363,61 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
             brush.Disc(0, 0, 10, 0xFFF7CB5C);
         });
 
+    /// <summary>Draws flowers at random places of an area.</summary>
+    private static void Flowers(Brush brush, int seed, int count, SKRect area) =>
+        brush.Scatter(seed, count, area, (x, y, chance) => brush.At(x, y, 0.16f + 0.06f * chance, () =>
+            {
+                brush.Path("M0 20L0 190", 0xFF6FA86A, 16);
+                Flower(
+                    brush,
+                    chance < 0.33f ? 0xFFF8C4D4
+                        : chance < 0.66f ? 0xFFFDF1DC
+                        : 0xFFF9DE84,
+                    1
+                );
+            }));
+
     private static void Boat(Brush brush)
     {
         brush.Path("M-4-38C-30-22-36-4-36 12L-4 12Z", 0xFFF6B8A4);
         brush.Path("M4-46C28-26 38-6 38 12L4 12Z", 0xFFEF8068);
         brush.Path("M-40 20L40 20C40 34 30 42 16 42L-16 42C-30 42-40 34-40 20Z", 0xFF1C7C6E);
     }
+
+    /// <summary>Draws light lines on the water.</summary>
+    private static void Waves(Brush brush, int seed, int count, SKRect area) =>
+        brush.Scatter(seed, count, area, (x, y, chance) =>
+            brush.Path($"M{x - 30 - 20 * chance:0} {y:0}L{x + 30:0} {y:0}", SKColors.White.Fade(0.22f), 6)
+        );
+
+    private static void Grass(Brush brush, params (float X, float Y, float Size)[] tufts)
+    {
+        foreach (var (x, y, size) in tufts)
+        {
+            brush.At(x, y, size, () =>
+                brush.Path(
+                    "M0 0C-4-26-16-44-30-52M0 0C-2-30-6-50-8-66M0 0C4-28 12-48 22-60M0 0C8-20 24-34 40-38",
+                    0xFF6E9A66,
+                    9
+                )
+            );
+        }
+    }
+
+    private static void Parasol(Brush brush, float x, float foot) =>
+        brush.At(
+            x,
+            foot,
+            1,
+            () =>
+            {
+                brush.Path("M0 0L0-170", 0xFF8A6A4A, 10);
+                brush.Path("M-112-150C-100-226-50-262 0-262C50-262 100-226 112-150Z", 0xFFFBF6EA);
+                brush.Path("M-112-150C-100-226-50-262 0-262C-34-238-48-200-50-150Z", 0xFFEF8068);
+                brush.Path("M50-150C48-200 34-238 0-262C50-262 100-226 112-150Z", 0xFFEF8068);
+            },
+            8
+        );
 
     private static void Flake(Brush brush)
     {
@@ -348,6 +483,14 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
         );
         brush.Bar(-26, -98, 52, 18, shade, 8);
     }
+
+    private static void Farmhouse(Brush brush, float x, float foot) => brush.At(x, foot, 1, () =>
+        {
+            brush.Bar(-70, -62, 140, 62, 0xFF6E3A58);
+            brush.Path("M-88-58L-52-112L52-112L88-58Z", 0xFF5A2F4C);
+            brush.Bar(-40, -44, 22, 22, 0xFFF3C27E, 3);
+            brush.Bar(18, -44, 22, 22, 0xFFF3C27E, 3);
+        });
 
     private static void Windmill(Brush brush) => brush.At(926, 268, 1, () =>
         {

@@ -161,8 +161,9 @@ public sealed partial class SeasonEventScreen
         _closeButton = close.Get<Button>()!;
         tree = BuildTree(
             scenery,
-            Sides("SE_Far", 530, 300),
+            Sides("SE_Far_Side", 530, 300),
             Sides("SE_Deco_Ongoing", AirTop, AirHeight),
+            Sides("SE_Near_Side", 1360, ForegroundHeight),
             new SceneObject("Canvas")
             {
                 Box.Canvas(),
@@ -262,23 +263,33 @@ public sealed partial class SeasonEventScreen
     }
 
     /// <summary>
-    /// Repeats a sprite to the left and right of the canvas for wide windows, mirrored so that the edges match.
+    /// Places a sprite to the left of the canvas for wide windows, and a mirrored one to the right, which is smaller so
+    /// that both sides look different. Very wide windows repeat them.
     /// </summary>
     private static SceneObject Sides(string sprite, float top, float height)
     {
+        const float RightScale = 0.85f;
+        const float Width = Stage.CanvasWidth;
         var sides = new SceneObject("Sides") { Box.Canvas() };
-        foreach (var index in (int[])[-2, -1, 1, 2])
+        foreach (var distance in (float[])[0.5f, 1.5f])
         {
-            // Overlap by one unit, so that no gap is visible.
-            var side = SeasonDlcSprite.Build(
-                Box.At(index * (Stage.CanvasWidth - 1), top, Stage.CanvasWidth, height),
-                sprite
-            );
-            side.Box.Scale = new(index % 2 == 0 ? 1 : -1, 1);
-            sides.Add(side);
+            var mirror = distance < 1 ? 1 : -1;
+            Add(-distance * Width, 1, mirror);
+            Add(Width + (distance * RightScale * Width), RightScale, -mirror);
         }
 
         return sides;
+
+        void Add(float middle, float scale, float mirror)
+        {
+            // Scale the sprite around its foot, because its objects stand on the ground.
+            var side = SeasonDlcSprite.Build(
+                Box.At(middle - (Width / 2), top + ((1 - scale) * height / 2), Width, height),
+                sprite
+            );
+            side.Box.Scale = new(mirror * scale, scale);
+            sides.Add(side);
+        }
     }
 
     /// <summary>A disc of light behind the medal.</summary>

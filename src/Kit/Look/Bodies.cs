@@ -95,7 +95,7 @@ public static class Bodies
         {
             CornerRadius = 52,
             Fill = mode.Tray.Fade(0.93f),
-            Border = new(3, SKColors.White.Fade(0.13f)),
+            Border = new(4, SKColors.White.Fade(0.34f)),
             Shadow = new(10, 14, Palette.Shadow.Fade(0.25f)),
         };
 

@@ -5,11 +5,16 @@ public abstract class ShopPopupBase : PopUp, IEventObserver<PurchasedNoAdsEndsEv
 {
     protected const float Width = 912;
 
+    /// <summary>Distance from the top of the canvas, which leaves the top bar visible.</summary>
     private const float Top = 168;
+
+    /// <summary>Width of the space next to the card from which on the top bar is there, and not above the card.</summary>
+    private const float MinSideWidth = 860;
 
     /// <summary>Seconds between a purchase and the refresh of the shop.</summary>
     private const float RefreshDelay = 0.1f;
 
+    private SceneObject card = null!;
     private readonly SceneObject storeText = Paragraph.Build(Width, LexoraKeys.STORE_OUT_OF_REACH);
 
     protected SceneObject noAdsShopItem { get; } = NoAdsShopItem.Build();
@@ -20,13 +25,8 @@ public abstract class ShopPopupBase : PopUp, IEventObserver<PurchasedNoAdsEndsEv
 
     protected SceneObject WithRows(params SceneObject[] rows)
     {
-        var card = Card.Build(
-            new Box
-            {
-                Anchor = Anchor.Top,
-                Size = new(1020, 0),
-                Position = new(0, -Top),
-            },
+        card = Card.Build(
+            Box.Sized(1020, 0),
             [
                 Card.Wallet(),
                 Card.Title(LocallyKeys.SHOP_TITLE),
@@ -51,6 +51,8 @@ public abstract class ShopPopupBase : PopUp, IEventObserver<PurchasedNoAdsEndsEv
     protected override void OnEnabled()
     {
         base.OnEnabled();
+        Object.Stage!.Resized += PlaceCard;
+        PlaceCard();
         Purchaser.Instance.onProductsFetched += RefreshStoreNotice;
         Purchaser.Instance.onInitializeFailed += RefreshStoreNotice;
         IAPService.Instance.RetryConnection();
@@ -63,9 +65,18 @@ public abstract class ShopPopupBase : PopUp, IEventObserver<PurchasedNoAdsEndsEv
 
     protected override void OnDisabled()
     {
+        Object.Stage!.Resized -= PlaceCard;
         Purchaser.Instance.onProductsFetched -= RefreshStoreNotice;
         Purchaser.Instance.onInitializeFailed -= RefreshStoreNotice;
         base.OnDisabled();
+    }
+
+    /// <summary>Places the card below the top bar, or in the center of a wide window.</summary>
+    private void PlaceCard()
+    {
+        var isWide = Object.Stage!.VisibleRect.Width > card.Box.Width + (2 * MinSideWidth);
+        card.Box.Anchor = isWide ? Anchor.Center : Anchor.Top;
+        card.Box.Position = new(0, isWide ? 0 : -Top);
     }
 
     protected abstract StoreOpenEventData CreateOpenEventData(string openSource);
