@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>The application icon: a colored tile with the first letter of the game's name.</summary>
+/// <summary>The application icon: a small solved board on a yellow tile.</summary>
 public static class AppIcon
 {
     /// <summary>Width and height of the icon that <see cref="Draw"/> draws.</summary>
@@ -19,12 +19,14 @@ public static class AppIcon
 
     public static void Draw(SKCanvas canvas)
     {
-        var tile = Bodies.Slab(SurfaceStyle.Colored(ShadePalette.Coral), 0.24f * Side, 10) with { Shadow = default };
+        var tile = Bodies.Slab(SurfaceStyle.Sun, 0.24f * Side, 8) with { Shadow = default };
         var box = SKRect.Create(Margin, Margin, Side - 2 * Margin, Side - 2 * Margin);
-        var face = tile.Face(box);
         tile.Draw(canvas, box);
-        TextLayout
-            .GetOrCreate("L", TextStyles.Title with { Size = 104, SmallerSizes = null }, face.Size)
-            .Draw(canvas, face.Left, face.Top);
+        var face = tile.Face(box);
+        SolvedBoard.Draw(
+            canvas,
+            SKRect.Create(face.MidX - 39, face.MidY - 43, 78, 86),
+            [ShadePalette.Fern, ShadePalette.Coral, ShadePalette.Sky, ShadePalette.Orchid]
+        );
     }
 }
