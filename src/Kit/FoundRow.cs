@@ -11,7 +11,7 @@ public static class FoundRow
 
     public static SceneObject Build(Box box, string category, ColorShades shades, params IReadOnlyList<string> words)
     {
-        var name = TextStyles.Category with { Fill = shades.Text };
+        var name = TextStyles.CategoryFor(category) with { Fill = shades.Text };
         var half = TextLayout.Measure(category, name).Width / 2 + 26;
         var line = new Fill(shades.Text.Fade(0), shades.Text.Fade(0.45f), IsHorizontal: true);
         var found = new SceneObject(category)

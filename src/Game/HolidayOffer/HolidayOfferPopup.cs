@@ -19,7 +19,7 @@ public sealed class HolidayOfferPopup : PopUp
     private readonly SceneObject rewards = new("Goods")
     {
         Box.At(60, 590, 820, 210),
-        new Stack { Spacing = 20 },
+        new Line { Spacing = 20 },
     };
     private readonly List<(Picture Image, string Sprite)> sprites = [];
     private readonly SceneObject badge;
@@ -180,7 +180,7 @@ public sealed class HolidayOfferPopup : PopUp
             );
         }
 
-        rewards.Get<Stack>()!.Arrange();
+        rewards.Get<Line>()!.Arrange();
     }
 
     private void OnActiveChanged(bool isActive)

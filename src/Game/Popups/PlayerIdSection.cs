@@ -35,7 +35,7 @@ public sealed class PlayerIdSection : Component
                 {
                     Box.Sized(0, 60),
                     new Shape(Bodies.Flat(Palette.Panel)),
-                    new Stack
+                    new Line
                     {
                         FitsContent = true,
                         Spacing = 12,

@@ -26,9 +26,18 @@ public sealed partial class Line : LayoutGroup
     /// </summary>
     public bool IsSpread { get; init; }
 
+    /// <summary>Adapts the width of the box to its children.</summary>
+    public bool FitsContent { get; init; }
+
     public override void Arrange()
     {
         var children = ArrangedChildren().ToList();
+        if (FitsContent)
+        {
+            var gaps = Spacing * Math.Max(0, children.Count - 1);
+            Box.Size = Box.Size with { X = children.Sum(static child => child.Box.Width) + gaps + Padding.Size.X };
+        }
+
         var room = Box.Width - Padding.Size.X - Spacing * (children.Count - 1);
         if (Text?.Get<Label>() is { } label && children.Contains(Text))
         {

@@ -49,6 +49,18 @@ public static class TextStyles
     public static readonly TextStyle Paragraph = Help with { SmallerSizes = Steps, IsBalanced = true };
     public static readonly TextStyle Small = Help with { Size = 34 };
 
+    /// <summary>Returns the style for a word on a tile.</summary>
+    public static TextStyle WordFor(string text) => IsCaseless(text) ? Word with { Size = 62 } : Word;
+
+    /// <summary>Returns the style for the name of a category.</summary>
+    public static TextStyle CategoryFor(string name) => IsCaseless(name) ? Category with { Size = 48 } : Category;
+
+    /// <summary>
+    /// Whether the text's script has no capitals, like Arabic. Its letters look smaller than capitals of the same size.
+    /// </summary>
+    public static bool IsCaseless(string text) =>
+        text.Any(static letter => char.GetUnicodeCategory(letter) == UnicodeCategory.OtherLetter);
+
     /// <summary>Returns the text style of a button. Buttons that share a line have smaller texts.</summary>
     public static TextStyle Button(SurfaceStyle style, float height, bool isHalf = false) =>
         Heading(MathF.Round((isHalf ? 0.36f : 0.45f) * height)) with

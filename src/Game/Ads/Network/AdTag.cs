@@ -17,7 +17,7 @@ public static class AdTag
         {
             box,
             new Shape(Bodies.Flat(color)),
-            new Stack
+            new Line
             {
                 FitsContent = true,
                 Spacing = 0.16f * height,

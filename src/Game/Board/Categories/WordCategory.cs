@@ -56,6 +56,11 @@ public sealed partial class WordCategory : Component
 
         var name = categoryName.InCapitals();
         categoryNameText.SetText(hasEmoji ? WordManager.Instance.BreakIntoLines(name, LineLength) : name);
+        if (!hasEmoji)
+        {
+            categoryNameText.Get<Label>()!.Style = TextStyles.CategoryFor(name);
+        }
+
         categoryNameText.TryColor(categoryColor.color.GetColorByType(categoryNameText.ColorType));
         var strip = Bodies.Tile(
             SurfaceStyle.Colored(new(categoryColor.color.GetColorByType(ColorType.Medium))),

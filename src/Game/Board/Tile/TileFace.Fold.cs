@@ -7,7 +7,17 @@ namespace Lexora.Gameplay;
 internal sealed partial class TileFace
 {
     private const float ChipCorner = 24;
-    private const float ChipMargin = 4;
+
+    /// <summary>Minimum space above and below a word, relative to the height of the chip.</summary>
+    private const float ChipMargin = 0.04f;
+
+    /// <summary>
+    /// The same for scripts such as Arabic and Devanagari, whose marks extend beyond the height of a line.
+    /// </summary>
+    private const float CaselessChipMargin = 0.12f;
+
+    /// <summary>Size of words in these scripts, which should not look larger than the name of their category.</summary>
+    private const float CaselessChipSize = 52;
 
     private SKRect? chip;
     private SKColor chipColor;
@@ -53,11 +63,13 @@ internal sealed partial class TileFace
         foreach (var content in Contents)
         {
             var contentBox = content.Box;
-            var height = content.Get<Label>()?.TextSize.Height ?? Math.Min(contentBox.Width, contentBox.Height);
-            var scale = Math.Min(
-                TextStyles.Chip.Size / TextStyles.Word.Size,
-                (target.Height - 2 * ChipMargin) / height
-            );
+            var label = content.Get<Label>();
+            var height = label?.TextSize.Height ?? Math.Min(contentBox.Width, contentBox.Height);
+            var (margin, maxScale) =
+                label != null && TextStyles.IsCaseless(label.Text)
+                    ? (CaselessChipMargin, CaselessChipSize / label.Style.Size)
+                    : (ChipMargin, TextStyles.Chip.Size / TextStyles.Word.Size);
+            var scale = Math.Min(maxScale, (1 - 2 * margin) * target.Height / height);
             contentBox.Scale = Vector2.Lerp(Vector2.One, new(scale), EffectiveFold);
             contentBox.Offset =
                 new Vector2(target.MidX - box.MidX, box.MidY - look.Body.Depth / 2 - target.MidY) * EffectiveFold;

@@ -9,9 +9,6 @@ public sealed partial class WordItem
     /// <summary>Longer words have no letter spacing, so that they stay large enough to read.</summary>
     private const int MaxSpacedWordLength = 8;
 
-    /// <summary>Text size for scripts without capital letters, whose letters are smaller.</summary>
-    private const float CaselessTextSize = 62;
-
     private ColorInfo? _colorInfo;
     private ColorInfo? _wordTextColor;
 
@@ -200,10 +197,9 @@ public sealed partial class WordItem
         // The text already contains its line breaks. Reduce the text size instead of adding more.
         var label = wordText.Get<Label>()!;
         var isLong = text.Split(' ', '\n').Max(static word => word.Length) > MaxSpacedWordLength;
-        var isSmall = text.Any(static letter => char.GetUnicodeCategory(letter) == UnicodeCategory.OtherLetter);
         label.Style = label.Style with
         {
-            Size = isSmall ? CaselessTextSize : TextStyles.Word.Size,
+            Size = TextStyles.WordFor(text).Size,
             MaxLines = text.Count('\n') + 1,
             LetterSpacing = isLong ? 0 : TextStyles.Word.LetterSpacing,
         };

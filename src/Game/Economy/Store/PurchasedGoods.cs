@@ -21,14 +21,14 @@ public static class PurchasedGoods
             row.Add(Build(reward, height, isFaint));
         }
 
-        row.Get<Stack>()!.Arrange();
+        row.Get<Line>()!.Arrange();
     }
 
     public static SceneObject BuildRow() =>
         new("Goods")
         {
             Box.Sized(700, 130),
-            new Stack { Spacing = 24 },
+            new Line { Spacing = 24 },
         };
 
     /// <param name="sign">Prefix of a plain number, for example "+" for "+3".</param>
@@ -54,7 +54,7 @@ public static class PurchasedGoods
         {
             Box.Sized(0, height),
             new Shape(Bodies.Flat(isFaint ? Palette.Panel : Palette.Butter, 40)),
-            new Stack
+            new Line
             {
                 Spacing = 0.12f * height,
                 Padding = new(0.22f * height, 0, 0.25f * height, 0),
