@@ -28,6 +28,11 @@ public sealed partial class Pointer
     /// </summary>
     public Func<SceneObject?> DefaultTarget { get; set; } = static () => null;
 
+    /// <summary>
+    /// Receives all keys except Escape while it is set, for example in a mini-game. The selection doesn't move then.
+    /// </summary>
+    public Action<KeyPress>? KeyHandler { get; set; }
+
     /// <summary>Raised before a key selects or clicks an object.</summary>
     public event Action? KeyPressed;
 
@@ -46,6 +51,9 @@ public sealed partial class Pointer
 
     public void ClickSelected() => queue.Enqueue(new(Kind.Click, default));
 
+    /// <summary>Passes a letter to the <see cref="KeyHandler"/>. Nothing else uses letters.</summary>
+    public void TypeLetter(string letter) => queue.Enqueue(new(Kind.Letter, default, Letter: letter));
+
     /// <summary>Whether a click on the center of an object could start now and would reach it.</summary>
     public bool CanClick(SceneObject sceneObject)
     {
@@ -60,6 +68,44 @@ public sealed partial class Pointer
         CanClick(sceneObject) && sceneObject.Get<IPointerClick>()!.AcceptsKeys;
 
     private static bool HasPrice(SceneObject sceneObject) => sceneObject.Get<IPointerClick>()!.HasPrice;
+
+    private void DispatchKey(InputEvent key)
+    {
+        if (KeyHandler != null)
+        {
+            KeyHandler(ToKeyPress(key));
+            return;
+        }
+
+        if (key.Kind == Kind.Letter)
+        {
+            return;
+        }
+
+        KeyPressed?.Invoke();
+        switch (key.Kind)
+        {
+            case Kind.Step:
+                MoveSelection(key.Position);
+                break;
+            case Kind.Tab:
+                MoveSelection((int)key.Amount);
+                break;
+            case Kind.Click:
+                PerformClick();
+                break;
+        }
+    }
+
+    private static KeyPress ToKeyPress(InputEvent inputEvent) =>
+        inputEvent.Kind switch
+        {
+            Kind.Letter => new(inputEvent.Letter),
+            Kind.Click => new("Enter"),
+            Kind.Tab => new("Tab", IsShiftDown: inputEvent.Amount < 0),
+            _ when inputEvent.Position.X != 0 => new(inputEvent.Position.X < 0 ? "ArrowLeft" : "ArrowRight"),
+            _ => new(inputEvent.Position.Y < 0 ? "ArrowUp" : "ArrowDown"),
+        };
 
     private void MoveSelection(Vector2 direction) =>
         MoveSelection(

@@ -27,6 +27,7 @@ public sealed partial class Pointer
         Step,
         Tab,
         Click,
+        Letter,
     }
 
     /// <summary>Raised in each frame in which the player has moved the pointer, clicked or pressed a key.</summary>
@@ -117,22 +118,10 @@ public sealed partial class Pointer
 
     private void Dispatch(InputEvent inputEvent)
     {
-        if (inputEvent.Kind is Kind.Step or Kind.Tab or Kind.Click)
+        if (inputEvent.Kind is Kind.Step or Kind.Tab or Kind.Click or Kind.Letter)
         {
-            KeyPressed?.Invoke();
-        }
-
-        switch (inputEvent.Kind)
-        {
-            case Kind.Step:
-                MoveSelection(inputEvent.Position);
-                return;
-            case Kind.Tab:
-                MoveSelection((int)inputEvent.Amount);
-                return;
-            case Kind.Click:
-                PerformClick();
-                return;
+            DispatchKey(inputEvent);
+            return;
         }
 
         Position = inputEvent.Kind == Kind.Leave ? Position : inputEvent.Position;
@@ -225,5 +214,5 @@ public sealed partial class Pointer
         }
     }
 
-    private readonly record struct InputEvent(Kind Kind, Vector2 Position, float Amount = 0);
+    private readonly record struct InputEvent(Kind Kind, Vector2 Position, float Amount = 0, string Letter = "");
 }

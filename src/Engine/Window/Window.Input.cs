@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Text;
 using SDL;
 using static SDL.SDL3;
 
@@ -115,7 +116,7 @@ public sealed unsafe partial class Window
                 SoundDevice.Reconnect();
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
-                HandleKey(sdlEvent.key.key, sdlEvent.key.mod, sdlEvent.key.repeat);
+                HandleKey(sdlEvent.key);
                 break;
         }
     }
@@ -137,9 +138,11 @@ public sealed unsafe partial class Window
 
     private static bool IsHeld(SDL_MouseButtonFlags buttons) => (buttons & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0;
 
-    private void HandleKey(SDL_Keycode key, SDL_Keymod modifiers, bool isRepeated)
+    private void HandleKey(SDL_KeyboardEvent pressed)
     {
-        switch (key)
+        var isRepeated = pressed.repeat;
+        var isShortcut = (pressed.mod & (SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_CTRL)) != 0;
+        switch (pressed.key)
         {
             case SDL_Keycode.SDLK_LEFT:
                 stage!.Pointer.StepSelection(-Vector2.UnitX);
@@ -153,14 +156,23 @@ public sealed unsafe partial class Window
             case SDL_Keycode.SDLK_DOWN:
                 stage!.Pointer.StepSelection(Vector2.UnitY);
                 break;
-            case SDL_Keycode.SDLK_TAB when (modifiers & (SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_CTRL)) == 0:
-                stage!.Pointer.StepThrough(isBackward: (modifiers & SDL_Keymod.SDL_KMOD_SHIFT) != 0);
+            case SDL_Keycode.SDLK_TAB when !isShortcut:
+                stage!.Pointer.StepThrough(isBackward: (pressed.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0);
                 break;
             case SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER or SDL_Keycode.SDLK_SPACE when !isRepeated:
                 stage!.Pointer.ClickSelected();
                 break;
             case SDL_Keycode.SDLK_ESCAPE when !isRepeated:
                 stage!.PressBack();
+                break;
+            default:
+                // By default, SDL reports Latin letters for the keys of all keyboard layouts.
+                var letter = (int)SDL_GetKeyFromScancode(pressed.scancode, SDL_Keymod.SDL_KMOD_NONE, false);
+                if (!isRepeated && !isShortcut && Rune.TryCreate(letter, out var rune) && Rune.IsLetter(rune))
+                {
+                    stage!.Pointer.TypeLetter($"{rune}");
+                }
+
                 break;
         }
     }

@@ -126,9 +126,10 @@
     const update = (time, events) => {
         now = time;
         let handlesEscape = false;
-        for (const [type, x, y, isPressed] of events) {
+        for (const [type, x, y, isPressed, key] of events) {
             if (type === "keydown") {
-                handlesEscape = raise(type, { key: "Escape", code: "Escape" });
+                const isHandled = raise(type, { key, code: key, shiftKey: isPressed });
+                handlesEscape ||= key === "Escape" && isHandled;
                 continue;
             }
             if (type === "resize") {

@@ -98,10 +98,12 @@ internal sealed record PageUpdate
 internal sealed record PageStartInfo(PageAddress Address, int Width, int Height);
 
 /// <summary>A DOM event, such as "pointerdown".</summary>
-internal sealed record PageEvent(string Type, float X, float Y, bool IsPressed = false)
+/// <param name="IsPressed">Whether the mouse button is down, or the Shift key in a "keydown" event.</param>
+/// <param name="Key">The pressed key in a "keydown" event, such as "ArrowLeft" or "a".</param>
+internal sealed record PageEvent(string Type, float X, float Y, bool IsPressed = false, string Key = "")
 {
     /// <summary>The player pressed Escape.</summary>
-    public static readonly PageEvent Escape = new("keydown", 0, 0);
+    public static readonly PageEvent Escape = new("keydown", 0, 0, Key: "Escape");
 }
 
 /// <summary>The result of an update.</summary>

@@ -113,7 +113,7 @@ internal sealed class PageScript
             engine,
             [
                 .. events.Select(raised =>
-                    (JsValue)new JsArray(engine, [raised.Type, raised.X, raised.Y, raised.IsPressed])
+                    (JsValue)new JsArray(engine, [raised.Type, raised.X, raised.Y, raised.IsPressed, raised.Key])
                 ),
             ]
         );

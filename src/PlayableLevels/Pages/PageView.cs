@@ -86,6 +86,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
     {
         IsShown = true;
         LoadingScreen?.Destroy();
+        Object.Stage!.Pointer.KeyHandler = SendKey;
         OnChanged();
     }
 
@@ -224,6 +225,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         Object.Stage!.PauseChanged -= Hide;
         Object.Stage.Resized -= Resize;
         Object.Stage.MinVisibleOrder = 0;
+        Object.Stage.Pointer.KeyHandler = null;
         process?.Dispose();
         picture?.Dispose();
         picture = null;
@@ -368,6 +370,12 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         var x = (position.X - box.Left) / box.Width * width;
         var y = (position.Y - box.Top) / box.Height * height;
         pendingEvents.Add(new(eventType, x, y, isPressed));
+    }
+
+    private void SendKey(KeyPress press)
+    {
+        hasHandledEscape = false;
+        pendingEvents.Add(new("keydown", 0, 0, press.IsShiftDown, press.Key));
     }
 
     private void Resize()
