@@ -114,6 +114,72 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
+    public void Anagram_mini_game_can_be_played_with_the_keyboard()
+    {
+        PlayAnagram();
+        Run(0.1);
+        Service.Show();
+        foreach (var letter in (string[])["a", "b", "c"])
+        {
+            Stage.Pointer.TypeLetter(letter);
+            Run(0.3);
+        }
+
+        // Select the letters of the second word one after another.
+        Run(2);
+        for (var letter = 0; letter < 3; letter++)
+        {
+            Stage.Pointer.StepThrough();
+            Stage.Pointer.ClickSelected();
+            Run(0.3);
+        }
+
+        Run(2);
+        Assert.Equal(["started", "loaded", "won", "Success"], Received);
+    }
+
+    [Fact]
+    public void Correct_letters_of_a_wrong_anagram_stay_in_place()
+    {
+        PlayGame("anagram", $"category: '', words: [{Word}]");
+        Run(0.1);
+        Service.Show();
+        Tap(280, 1026);
+        Tap(800, 1026);
+        Tap(540, 1026);
+        Run(2);
+
+        // Pressing the correct first letter doesn't return it.
+        Tap(348, 715);
+        Run(0.5);
+        Tap(540, 1026);
+        Tap(800, 1026);
+        Run(3);
+        Assert.Equal("Success", Received[^1]);
+    }
+
+    [Fact]
+    public void Lost_mini_game_shows_the_answer_before_it_ends()
+    {
+        PlayGame(
+            "missing-letter",
+            "rounds: [{ emoji: '🐈', letters: ['C', 'A', 'T'], gap: 1, choices: [...'ABDEFG'] }]"
+        );
+        Run(0.1);
+        Service.Show();
+        foreach (var letter in "bdefg")
+        {
+            Stage.Pointer.TypeLetter($"{letter}");
+            Run(0.1);
+        }
+
+        Run(2);
+        Assert.Equal(["started", "loaded"], Received);
+        Run(3);
+        Assert.Equal("Fail", Received[^1]);
+    }
+
+    [Fact]
     public void Mini_game_can_be_played_after_resizing_the_window()
     {
         PlayAnagram();

@@ -1,19 +1,19 @@
 // Anagram: put the letters of four words in order, which belong to one category. After a wrong answer, the correct
-// letters stay in place.
+// letters are marked and stay in place.
 {
     const { context, palette, foundColors, tileStyles, texts, isMirrored } = ui;
     const maxTries = 5;
     const foundColor = foundColors[LEVEL.number % foundColors.length];
 
     // The current word and its tiles. `slot` is a tile's position in the word, or null. `progress` runs from 0 (at
-    // home) to 1 (in the slot).
+    // home) to 1 (in the slot). `isFixed` marks correct letters after a wrong answer.
     let word, tiles;
-    let shake = 0, isBusy = false, isHintVisible = false;
+    let shake = 0, isBusy = false;
 
     const startWord = () => {
         word = texts.words[ui.state.done];
         tiles = word.scrambled.map((letter, home) => {
-            const tile = { letter, home, slot: null, progress: 0, isReturning: false };
+            const tile = { letter, home, slot: null, progress: 0, isReturning: false, isFixed: false };
             tile.press = () => press(tile);
             return tile;
         });
@@ -42,7 +42,7 @@
     };
 
     const press = async tile => {
-        if (isBusy || tile.isReturning || ui.isOver) {
+        if (isBusy || tile.isReturning || tile.isFixed || ui.isOver) {
             return;
         }
         if (tile.slot !== null) {
@@ -84,14 +84,28 @@
             return;
         }
 
-        await ui.animate(0.3, progress => shake = 8 * Math.sin(6 * Math.PI * progress) * (1 - progress));
-        if (await ui.loseTry()) {
+        tiles.forEach(tile => tile.isFixed = isCorrect(tile));
+        await ui.shake(offset => shake = offset);
+        if (await ui.loseTry(() => showAnswer(wrongTiles))) {
             return;
         }
-        await Promise.all(wrongTiles.map(tile => moveTile(tile, 0)));
-        wrongTiles.forEach(tile => tile.slot = null);
+        await returnTiles(wrongTiles);
         isBusy = false;
         ui.redraw();
+    };
+
+    const returnTiles = async returning => {
+        await Promise.all(returning.map(tile => moveTile(tile, 0)));
+        returning.forEach(tile => tile.slot = null);
+    };
+
+    const showAnswer = async wrongTiles => {
+        await returnTiles(wrongTiles);
+        for (const tile of wrongTiles) {
+            tile.slot = word.letters.findIndex((letter, slot) =>
+                letter === tile.letter && !tiles.some(other => other.slot === slot));
+        }
+        await Promise.all(wrongTiles.map(tile => moveTile(tile, 1)));
     };
 
     const drawWords = () => {
@@ -107,7 +121,7 @@
             ui.roundRect(context, x, y, cellWidth - 4, 130, 26);
             context.fillStyle = isFound ? foundColor : "#e9dfca";
             context.fill();
-            const shownText = isFound ? text : isMirrored ? "؟" : "?";
+            const shownText = isFound || ui.state.tries === 0 ? text : isMirrored ? "؟" : "?";
             const color = isFound ? palette.foundText : palette.secondaryText;
             ui.drawText(shownText, x + cellWidth / 2 - 2, y + 65, 46, { width: cellWidth - 36, color });
         });
@@ -116,7 +130,7 @@
     const drawTiles = () => {
         ui.drawTray(32, 597, 1016, 236);
         const slotWidth = getSlotWidth();
-        const isSolved = tiles.every(tile => tile.progress === 1 && isCorrect(tile));
+        const isSolved = ui.state.tries > 0 && tiles.every(tile => tile.progress === 1 && isCorrect(tile));
         const nextSlot = findNextSlot();
         word.letters.forEach((_, slot) =>
             ui.drawSlot(getSlotPosition(slot).x - slotWidth / 2, 615, slotWidth, 200, 30, slot === nextSlot));
@@ -133,12 +147,13 @@
             const home = getHomePosition(tile);
             const target = tile.slot === null ? home : getSlotPosition(tile.slot);
             const progress = tile.slot === null ? 0 : tile.progress;
-            const x = home.x + (target.x - home.x) * progress + (isBusy && tile.slot !== null ? shake : 0);
+            const x = home.x + (target.x - home.x) * progress + (isBusy && !tile.isFixed ? shake : 0);
             const y = home.y + (target.y - home.y) * progress;
             const width = 236 + (slotWidth - 236) * progress, height = 236 - 36 * progress;
-            const isHinted = isHintVisible && tile === nextTile;
-            const unsolvedStyle = isHinted ? tileStyles.highlighted : tileStyles.normal;
-            const style = isSolved ? tileStyles.found(foundColor) : unsolvedStyle;
+            const isHinted = ui.isHintVisible && tile === nextTile;
+            const isRevealed = ui.state.tries === 0 && tile.slot !== null;
+            const unsolvedStyle = isHinted || isRevealed ? tileStyles.highlighted : tileStyles.normal;
+            const style = isSolved || tile.isFixed ? tileStyles.found(foundColor) : unsolvedStyle;
             if (progress > 0 && progress < 1) {
                 // Scale the cached picture: a new one for each size would be slow.
                 context.save();
@@ -152,7 +167,10 @@
                 ui.drawTile(x - width / 2, y - (height - depth) / 2, width, height, style, { corner, depth, sunk });
             }
             ui.drawText(tile.letter, x, y, 130 - 26 * progress, { weight: 800, width: width - 16 });
-            ui.addButton(x - width / 2, y - height / 2, width, height, tile.press);
+            if (!tile.isFixed) {
+                const letter = tile.slot === null ? tile.letter : "";
+                ui.addButton(x - width / 2, y - height / 2, width, height, tile.press, letter);
+            }
         }
     };
 
@@ -164,16 +182,4 @@
 
     startWord();
     ui.start({ total: texts.words.length, help: texts.help, tries: maxTries, draw });
-
-    /** Lets the first letter blink until the player presses one. */
-    const showHint = async () => {
-        await ui.wait(2.5);
-        while (ui.state.done === 0 && !tiles.some(tile => tile.slot !== null) && !ui.isOver) {
-            isHintVisible = !isHintVisible;
-            ui.redraw();
-            await ui.wait(0.8);
-        }
-        isHintVisible = false;
-    };
-    showHint();
 }

@@ -5,7 +5,7 @@
 
     // `landing` is the correct letter on its way into the word, with the progress of its animation.
     let round = texts.rounds[0], wrongChoices = new Set(), landing = null;
-    let shake = 0, pictureProgress = 1, isHintVisible = false;
+    let shake = 0, pictureProgress = 1;
 
     const startRound = () => {
         round = texts.rounds[ui.state.done];
@@ -15,20 +15,25 @@
         ui.animate(0.35, progress => pictureProgress = ui.easeOutBack(progress));
     };
 
+    /** Moves a letter into the gap. */
+    const land = choice => {
+        landing = { choice, progress: 0 };
+        return ui.animate(0.25, progress => landing.progress = ui.easeOut(progress));
+    };
+
     const press = async choice => {
         if (landing || wrongChoices.has(choice) || ui.isOver || ui.state.tries === 0) {
             return;
         }
         if (choice !== round.letters[round.gap]) {
             wrongChoices.add(choice);
-            ui.animate(0.25, progress => shake = 8 * Math.sin(6 * Math.PI * progress) * (1 - progress));
-            await ui.loseTry();
+            ui.shake(offset => shake = offset);
+            await ui.loseTry(() => land(round.letters[round.gap]));
             return;
         }
-        landing = { choice, progress: 0 };
         ui.countCorrectMove();
         ui.play("drop");
-        await ui.animate(0.25, progress => landing.progress = ui.easeOut(progress));
+        await land(choice);
         ui.play(`note_${1 + ui.state.done % 5}`);
         ui.showProgress();
         if (ui.state.done === ui.state.total) {
@@ -48,7 +53,10 @@
     };
 
     const drawLetters = () => {
-        const foundStyle = tileStyles.found(foundColors[texts.rounds.indexOf(round) % foundColors.length]);
+        const isLost = ui.state.tries === 0;
+        const foundStyle = isLost
+            ? tileStyles.highlighted
+            : tileStyles.found(foundColors[texts.rounds.indexOf(round) % foundColors.length]);
         const isComplete = landing?.progress === 1;
 
         const count = round.letters.length;
@@ -78,14 +86,14 @@
             round.actions ??= round.choices.map(other => () => press(other));
             const action = round.actions[index];
             const isWrong = wrongChoices.has(choice);
-            const isHinted = isHintVisible && choice === round.letters[round.gap];
+            const isHinted = ui.isHintVisible && choice === round.letters[round.gap];
             const style = isWrong ? tileStyles.disabled : isHinted ? tileStyles.highlighted : tileStyles.normal;
             const offset = isWrong ? shake : 0;
             const sunk = ui.isPressed(action) && !isWrong ? 9 : 0;
             const color = style.text ?? palette.text;
             ui.drawTile(x + offset, 1142, 236, 236, style, { corner: 64, depth: 12, sunk });
             ui.drawText(choice, x + 118 + offset, 1254, 130, { weight: 800, color, width: 200 });
-            ui.addButton(x, 1142, 236, 236, action);
+            ui.addButton(x, 1142, 236, 236, action, choice);
         });
         if (landing && !isComplete) {
             const progress = landing.progress;
@@ -98,16 +106,4 @@
     };
 
     ui.start({ total: texts.rounds.length, help: texts.help, tries: maxTries, draw });
-
-    /** Lets the first correct letter blink until the player presses it. */
-    const showHint = async () => {
-        await ui.wait(2.5);
-        while (ui.state.done === 0 && !landing && !ui.isOver) {
-            isHintVisible = !isHintVisible;
-            ui.redraw();
-            await ui.wait(0.8);
-        }
-        isHintVisible = false;
-    };
-    showHint();
 }

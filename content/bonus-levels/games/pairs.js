@@ -10,7 +10,7 @@
 
     // `turned` runs from 0 (face down) to 1 (face up). `isMatched` is set when a pair is pressed, `isFound` when both
     // tiles are face up.
-    tiles.forEach(tile => Object.assign(tile, { turned: 0, hop: 0, isMatched: false, isFound: false }));
+    tiles.forEach(tile => Object.assign(tile, { turned: 0, hop: 0, shake: 0, isMatched: false, isFound: false }));
     let selected = [], isReady = false;
 
     const turn = (tile, to, delay = 0) => {
@@ -56,7 +56,8 @@
             return;
         }
 
-        await ui.wait(1);
+        await Promise.all(both.map(one => ui.shake(offset => one.shake = offset)));
+        await ui.wait(0.7);
         if (selected === both) {
             selected = [];
             both.forEach(one => turn(one, 0));
@@ -74,14 +75,17 @@
     };
 
     const draw = () => {
-        const [left, top, columns] = ui.isWide ? [648, 84, 5] : [32, 300, 4];
-        ui.drawTray(left, top, 248 * columns + 24, 222 * tiles.length / columns + 24);
+        const [left, top, columns, rows] = ui.isWide ? [648, 84, 5, 4] : [32, 300, 4, 5];
+        ui.drawTray(left, top, 248 * columns + 24, 222 * rows + 24);
         tiles.forEach((tile, index) => {
-            const x = left + 18 + 248 * (index % columns);
-            const y = top + 18 + 222 * Math.floor(index / columns) - 14 * tile.hop;
+            // Wide windows swap rows and columns, so that each tile keeps its neighbors.
+            const [short, long] = [index % 4, Math.floor(index / 4)];
+            const [column, row] = ui.isWide ? [long, short] : [short, long];
+            const x = left + 18 + 248 * column;
+            const y = top + 18 + 222 * row - 14 * tile.hop;
             const isFaceUp = tile.turned > 0.5;
             context.save();
-            context.translate(x + tileWidth / 2, 0);
+            context.translate(x + tileWidth / 2 + tile.shake, 0);
             context.scale(Math.max(0.02, Math.abs(2 * tile.turned - 1)), 1);
             context.translate(-tileWidth / 2, 0);
             ui.drawTile(0, y, tileWidth, tileHeight, getStyle(tile, isFaceUp), { corner: 34 });

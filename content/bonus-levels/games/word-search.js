@@ -12,7 +12,10 @@
 
     // The selected cells while the player drags.
     let from = null, to = null;
-    let hintProgress = 0, hasFoundWord = false;
+
+    // The last wrong selection while it shakes, with its horizontal offset.
+    let wrong = null;
+    let hintProgress = 0;
 
     // In Arabic, column 0 is on the right.
     const getX = column => gridX + cellSize * (isMirrored ? gridSize - 1 - column : column);
@@ -67,13 +70,17 @@
         const isSelected = word =>
             isSameCell(word.from, from) && isSameCell(word.to, to)
             || isSameCell(word.from, to) && isSameCell(word.to, from);
-        const index = texts.words.findIndex((word, place) => !found.has(place) && isSelected(word));
+        const index = texts.words.findIndex(isSelected);
+        const selection = { from, to, offset: 0 };
         from = null;
         to = null;
-        if (index < 0) {
+        if (found.has(index) || isSameCell(selection.from, selection.to) && index < 0) {
             return;
         }
-        hasFoundWord = true;
+        if (index < 0) {
+            shakeSelection(selection);
+            return;
+        }
         const animation = { progress: 0 };
         found.set(index, animation);
         ui.countCorrectMove();
@@ -82,6 +89,16 @@
         ui.showProgress();
         if (found.size === texts.words.length) {
             ui.win();
+        }
+    };
+
+    const shakeSelection = async selection => {
+        wrong = selection;
+        ui.play("wrong", 0.5);
+        await ui.shake(offset => selection.offset = offset);
+        if (wrong === selection) {
+            wrong = null;
+            ui.redraw();
         }
     };
 
@@ -94,6 +111,11 @@
         }
         if (from) {
             drawSelection(from, to, "#fff3d6", palette.highlight);
+        } else if (wrong) {
+            context.save();
+            context.translate(wrong.offset, 0);
+            drawSelection(wrong.from, wrong.to, tileStyles.disabled.from, tileStyles.disabled.side);
+            context.restore();
         } else if (hintProgress > 0) {
             const word = texts.words[0];
             const end = interpolate(word.from, word.to, Math.min(1, 1.5 * hintProgress));
@@ -145,14 +167,14 @@
         },
     });
 
-    /** Highlights the first word again and again, until the player finds one. */
+    /** Highlights the first word again and again while the player needs a hint. */
     const showHint = async () => {
-        await ui.wait(1.5);
-        while (!hasFoundWord && !ui.isOver) {
-            if (!from) {
-                await ui.animate(1.8, progress => hintProgress = from || hasFoundWord ? 0 : progress % 1);
+        while (ui.state.done === 0 && !ui.isOver) {
+            await ui.wait(1);
+            if (ui.needsHint()) {
+                await ui.animate(1.8, progress => hintProgress = ui.needsHint() ? progress % 1 : 0);
+                await ui.wait(1.5);
             }
-            await ui.wait(2.5);
         }
     };
     showHint();

@@ -28,6 +28,10 @@ const ui = (() => {
     let isFrameRequested = false;
     let correctMoves = 0, hasWon = false, isOver = false;
     let isAskingToLeave = false, questionScale = 1, askedAt = 0;
+    let hasInput = false, lastInputAt = 0, isHintVisible = false;
+
+    // The action of the button that the keyboard has selected, or null.
+    let selectedAction = null;
 
     // ---- Colors
 
@@ -345,6 +349,10 @@ const ui = (() => {
         redraw();
     });
     const wait = seconds => new Promise(resolve => setTimeout(resolve, 1000 * seconds));
+
+    /** Shakes something after a wrong move. Passes its horizontal offset to `update`. */
+    const shake = update =>
+        animate(0.3, progress => update(8 * Math.sin(6 * Math.PI * progress) * (1 - progress)));
     const easeOut = progress => 1 - (1 - progress) ** 3;
     const easeOutBack = progress => 1 + 2.2 * (progress - 1) ** 3 + 1.2 * (progress - 1) ** 2;
 
@@ -354,9 +362,12 @@ const ui = (() => {
     // number of tries left, or null if they aren't limited.
     const state = { done: 0, total: 1, shownProgress: 0, help: "", tries: null, maxTries: 0 };
 
-    /** Adds a button for the current frame. Buttons with the same action count as one. */
-    const addButton = (x, y, width, height, action) =>
-        buttons.push({ x: x + shiftOffset.x, y: y + shiftOffset.y, width, height, action });
+    /**
+     * Adds a button for the current frame. Buttons with the same action count as one. Typing its letter presses the
+     * button too.
+     */
+    const addButton = (x, y, width, height, action, letter = "") =>
+        buttons.push({ x: x + shiftOffset.x, y: y + shiftOffset.y, width, height, action, letter });
     const isPressed = action => pressedButton?.action === action;
 
     /** In a wide window, moves everything that `paint` draws by an offset. */
@@ -399,6 +410,19 @@ const ui = (() => {
         context.restore();
     };
 
+    /** Draws a ring around the button that the keyboard has selected. */
+    const drawSelectionRing = () => {
+        const selected = buttons.find(button => button.action === selectedAction);
+        if (selected) {
+            const { x, y, width, height } = selected;
+            roundRect(context, x - 14, y - 14, width + 28, height + 28, 54);
+            for (const [color, lineWidth] of [[palette.text, 13], [palette.highlight, 7]]) {
+                Object.assign(context, { strokeStyle: color, lineWidth });
+                context.stroke();
+            }
+        }
+    };
+
     const drawBar = () => {
         const closeStyle = isAskingToLeave ? tileStyles.highlighted : tileStyles.normal;
         const sunk = isPressed(leave) ? 6 : 0;
@@ -410,14 +434,14 @@ const ui = (() => {
         const mirror = x => isMirrored ? 160 + 160 + barWidth - x : x;
         drawCard(160, 40, barWidth, 112);
         drawText(texts.title, mirror(200), isWide ? 82 : 96, isWide ? 42 : 50, {
-            weight: 800, align: isMirrored ? "right" : "left", width: isWide ? 260 : 310,
+            weight: 800, align: isMirrored ? "right" : "left", width: isWide ? 220 : 310,
         });
         drawText(`${state.done}/${state.total}`, mirror(122 + barWidth), 96, 54, {
             weight: 800, align: isMirrored ? "left" : "right",
         });
 
         const [x, y, width, height] = isWide
-            ? [isMirrored ? 308 : 200, 116, 260, 18]
+            ? [isMirrored ? 348 : 200, 116, 220, 18]
             : [isMirrored ? 378 : 540, 82, 290, 28];
         context.fillStyle = "#dce3dc";
         roundRect(context, x, y, width, height, height / 2);
@@ -466,6 +490,7 @@ const ui = (() => {
         buttons = [];
         drawBar();
         drawGame(now);
+        drawSelectionRing();
         if (isAskingToLeave) {
             drawQuestion();
         }
@@ -496,7 +521,15 @@ const ui = (() => {
     const findButton = point => buttons.findLast(({ x, y, width, height }) =>
         point.x >= x && point.x <= x + width && point.y >= y && point.y <= y + height);
 
+    const noteInput = () => {
+        hasInput = true;
+        lastInputAt = performance.now();
+        isHintVisible = false;
+    };
+
     canvas.addEventListener("pointerdown", event => {
+        noteInput();
+        selectedAction = null;
         canvas.setPointerCapture(event.pointerId);
         pointer = toUnits(event);
         pressedButton = findButton(pointer);
@@ -524,12 +557,58 @@ const ui = (() => {
     canvas.addEventListener("pointerup", release(true));
     canvas.addEventListener("pointercancel", release(false));
     window.addEventListener("resize", resize);
+
+    // ---- Keyboard
+
+    const directions = { ArrowLeft: [-1, 0], ArrowRight: [1, 0], ArrowUp: [0, -1], ArrowDown: [0, 1] };
+
+    /** Returns the nearest button in a direction, or the same one if there is none. */
+    const findNeighbor = (from, [dx, dy]) => {
+        const getCost = ({ x, y, width, height }) => {
+            const offsetX = x + width / 2 - from.x - from.width / 2, offsetY = y + height / 2 - from.y - from.height / 2;
+            const along = offsetX * dx + offsetY * dy, across = Math.abs(offsetX * dy) + Math.abs(offsetY * dx);
+            return along > 1 && across <= 2 * along ? along + 2 * across : Infinity;
+        };
+        const nearest = buttons.reduce((best, button) => getCost(button) < getCost(best) ? button : best);
+        return getCost(nearest) < Infinity ? nearest : from;
+    };
+
+    /** Selects another button: the first one of the game, a neighbor, or with Tab the next one. */
+    const moveSelection = (key, isBackward) => {
+        const index = buttons.findIndex(button => button.action === selectedAction);
+        const step = isBackward ? buttons.length - 1 : 1;
+        const next = index < 0 ? buttons[1] ?? buttons[0]
+            : key === "Tab" ? buttons[(index + step) % buttons.length]
+            : findNeighbor(buttons[index], directions[key]);
+        selectedAction = next.action;
+    };
+
+    /** Presses the button with a letter. A key without an accent also finds letters with one. */
+    const typeLetter = key => {
+        const letter = key.toUpperCase();
+        const button = buttons.find(other => other.letter === letter)
+            ?? buttons.find(other => other.letter.normalize("NFD").startsWith(letter.normalize("NFD")));
+        button?.action();
+    };
+
     window.addEventListener("keydown", event => {
+        noteInput();
         if (event.key === "Escape") {
             // Without this, the game would close the page.
             event.preventDefault();
             leave();
+            return;
         }
+        isAskingToLeave &&= selectedAction === leave;
+        if (event.key === "Tab" || directions[event.key]) {
+            event.preventDefault();
+            moveSelection(event.key, event.shiftKey);
+        } else if (event.key === "Enter" || event.key === " ") {
+            buttons.find(button => button.action === selectedAction)?.action();
+        } else if (event.key.length === 1) {
+            typeLetter(event.key);
+        }
+        redraw();
     });
 
     // ---- Result of the level
@@ -590,34 +669,65 @@ const ui = (() => {
         endLevel("Success");
     };
 
-    /** Uses up a try after a wrong move. Resolves to whether the level is lost. */
-    const loseTry = async () => {
+    /**
+     * Uses up a try after a wrong move. After the last one, calls `showAnswer` and ends the level. Resolves to whether
+     * the level is lost.
+     */
+    const loseTry = async showAnswer => {
         play("wrong", 0.5);
         if (--state.tries > 0) {
             return false;
         }
         state.help = texts.lost;
         redraw();
-        await wait(1.8);
+        await showAnswer();
+        await wait(3);
         endLevel("Fail");
         return true;
+    };
+
+    // ---- Hints
+
+    /**
+     * Whether the player doesn't know how to start. The first level of each game explains itself after a short time,
+     * later ones only if the player does nothing.
+     */
+    const needsHint = () => {
+        const seconds = LEVEL.number === 1 && !hasInput ? 2.5 : 15;
+        return state.done === 0 && !isOver && performance.now() - lastInputAt >= 1000 * seconds;
+    };
+
+    /** Lets `isHintVisible` blink while the player needs a hint. */
+    const blinkHint = async () => {
+        while (state.done === 0 && !isOver) {
+            await wait(0.8);
+            if (isHintVisible || needsHint()) {
+                isHintVisible = !isHintVisible && needsHint();
+                redraw();
+            }
+        }
     };
 
     /** Starts the level. `drag` has the optional functions `down`, `move` and `up`. */
     const start = ({ total, help, tries = null, draw: paint, drag }) => {
         Object.assign(state, { total, help, tries, maxTries: tries });
+        lastInputAt = performance.now();
         drawGame = paint;
         dragHandler = drag;
         resize();
         setTimeout(playMusic, 900);
+        blinkHint();
     };
 
     return {
         context, palette, foundColors, tileStyles, texts, isMirrored, state,
         mixColors, roundRect, drawTile, drawCard, drawTray, drawSlot, drawTick, drawText,
-        addButton, isPressed, shift, play, redraw, animate, wait, easeOut, easeOutBack,
-        countCorrectMove, showProgress, win, loseTry, start,
+        addButton, isPressed, shift, play, redraw, animate, shake, wait, easeOut, easeOutBack,
+        countCorrectMove, showProgress, win, loseTry, needsHint, start,
         get isWide() { return isWide; },
+
+        /** Whether to highlight the first step now. */
+        get isHintVisible() { return isHintVisible; },
 
         /** Whether the result has been sent. Games must ignore input from then on. */
         get isOver() { return isOver; },
