@@ -11,7 +11,8 @@ internal sealed class LetterGrid
     private const int MaxTries = 4000;
     private const int MaxTriesPerWord = 60;
 
-    private static readonly (int X, int Y)[] Directions = [(1, 0), (0, 1), (1, 1)];
+    /// <summary>The directions in which words are hidden, the easiest ones first.</summary>
+    private static readonly (int X, int Y)[] Directions = [(1, 0), (0, 1), (1, 1), (1, -1)];
 
     private readonly string?[,] cells = new string?[Size, Size];
 
@@ -27,15 +28,30 @@ internal sealed class LetterGrid
         ];
 
     /// <summary>Hides the words in a new grid. Returns null if they don't fit.</summary>
-    public static LetterGrid? Create(IReadOnlyList<GameWord> words, WordPool pool, Random random)
+    /// <param name="directions">Number of directions to use. The more, the harder the grid.</param>
+    /// <param name="letters">Letters for the remaining cells.</param>
+    public static LetterGrid? Create(
+        IReadOnlyList<string> words,
+        int directions,
+        IReadOnlyList<string> letters,
+        Random random
+    )
     {
+        var split = words.Select(LevelFile.Split).OrderByDescending(static word => word.Count).ToList();
         for (var attempt = 0; attempt < MaxTries; attempt++)
         {
             var grid = new LetterGrid();
-            if (
-                words.OrderByDescending(static word => word.Letters.Count).All(word => grid.Hide(word, random))
-                && grid.Fill(words, pool, random)
-            )
+            if (!split.All(word => grid.Hide(word, directions, random)))
+            {
+                continue;
+            }
+
+            for (var cell = 0; cell < Size * Size; cell++)
+            {
+                grid.cells[cell % Size, cell / Size] ??= letters[random.Next(letters.Count)];
+            }
+
+            if (grid.FindAll(words))
             {
                 return grid;
             }
@@ -44,32 +60,72 @@ internal sealed class LetterGrid
         return null;
     }
 
+    /// <summary>Finds the words in a grid. Returns null unless each of them is there exactly once.</summary>
+    public static LetterGrid? Find(IEnumerable<string> words, IReadOnlyList<IReadOnlyList<string>> rows)
+    {
+        var grid = new LetterGrid();
+        for (var cell = 0; cell < Size * Size; cell++)
+        {
+            grid.cells[cell % Size, cell / Size] = rows[cell / Size][cell % Size];
+        }
+
+        return grid.FindAll(words) ? grid : null;
+    }
+
+    /// <summary>
+    /// Returns the letters around each hidden word, in every length that fits into the grid, with the word itself. If
+    /// one of these texts is a word too, players could mark it instead.
+    /// </summary>
+    public IEnumerable<IReadOnlyList<string>> LongerTexts()
+    {
+        foreach (var word in Words)
+        {
+            var length = Math.Max(Math.Abs(word.To.Column - word.From.Column), Math.Abs(word.To.Row - word.From.Row));
+            var dx = Math.Sign(word.To.Column - word.From.Column);
+            var dy = Math.Sign(word.To.Row - word.From.Row);
+            for (var start = 0; IsInGrid(word.From, start); start--)
+            {
+                for (var end = length; IsInGrid(word.From, end); end++)
+                {
+                    if (end - start > length)
+                    {
+                        yield return [.. Enumerable.Range(start, end - start + 1).Select(step => At(word.From, step))];
+                    }
+                }
+            }
+
+            bool IsInGrid(Cell from, int step) =>
+                from.Column + dx * step is >= 0 and < Size && from.Row + dy * step is >= 0 and < Size;
+
+            string At(Cell from, int step) => cells[from.Column + dx * step, from.Row + dy * step]!;
+        }
+    }
+
     /// <summary>
     /// Places a word at a random position where each of its cells is empty or already contains the right letter.
     /// </summary>
-    private bool Hide(GameWord word, Random random)
+    private bool Hide(IReadOnlyList<string> letters, int directions, Random random)
     {
         for (var attempt = 0; attempt < MaxTriesPerWord; attempt++)
         {
-            var (dx, dy) = Directions[random.Next(Directions.Length)];
-            var length = word.Letters.Count - 1;
+            var (dx, dy) = Directions[random.Next(directions)];
+            var length = letters.Count - 1;
             var x = random.Next(Size - dx * length);
-            var y = random.Next(Size - dy * length);
+            var y = random.Next(Size - Math.Abs(dy) * length) + (dy < 0 ? length : 0);
             if (
-                word
-                    .Letters.Index()
+                letters
+                    .Index()
                     .All(letter =>
                         cells[x + dx * letter.Index, y + dy * letter.Index] is var cell
                         && (cell == null || cell == letter.Item)
                     )
             )
             {
-                foreach (var (index, letter) in word.Letters.Index())
+                foreach (var (index, letter) in letters.Index())
                 {
                     cells[x + dx * index, y + dy * index] = letter;
                 }
 
-                Words.Add(new(word.Text, new(x, y), new(x + dx * length, y + dy * length)));
                 return true;
             }
         }
@@ -77,36 +133,45 @@ internal sealed class LetterGrid
         return false;
     }
 
-    /// <summary>Fills the empty cells with random letters. Returns whether each word still occurs only once.</summary>
-    private bool Fill(IReadOnlyList<GameWord> words, WordPool pool, Random random)
+    /// <summary>
+    /// Finds the positions of the words. Returns whether each of them occurs exactly once, even if players ignore
+    /// accents.
+    /// </summary>
+    private bool FindAll(IEnumerable<string> words)
     {
-        for (var cell = 0; cell < Size * Size; cell++)
+        Words.Clear();
+        foreach (var word in words)
         {
-            cells[cell % Size, cell / Size] ??= pool.GetRandomLetter(random);
+            var found = Occurrences(LevelFile.Split(LetterText.RemoveAccents(word))).Take(2).ToList();
+            if (found.Count != 1)
+            {
+                return false;
+            }
+
+            Words.Add(new(word, found[0].From, found[0].To));
         }
 
-        return words.All(word => Count(word.Letters) == 1);
+        return true;
     }
 
-    /// <summary>Counts how often a word occurs in any of the eight directions.</summary>
-    private int Count(IReadOnlyList<string> letters)
+    /// <summary>Returns the first and last cell of each place where a word can be read, in all eight directions.</summary>
+    private IEnumerable<(Cell From, Cell To)> Occurrences(IReadOnlyList<string> letters)
     {
-        var count = 0;
+        var length = letters.Count - 1;
+
+        // A palindrome is the same in the opposite direction, so only search it in half of them.
+        var firstDirection = letters.SequenceEqual(letters.Reverse()) ? 5 : 0;
         for (var cell = 0; cell < Size * Size; cell++)
         {
-            for (var dx = -1; dx <= 1; dx++)
+            for (var direction = firstDirection; direction < 9; direction++)
             {
-                for (var dy = -1; dy <= 1; dy++)
+                var (x, y, dx, dy) = (cell % Size, cell / Size, direction % 3 - 1, direction / 3 - 1);
+                if ((dx, dy) != (0, 0) && StartsAt(x, y, dx, dy, letters))
                 {
-                    if ((dx, dy) != (0, 0) && StartsAt(cell % Size, cell / Size, dx, dy, letters))
-                    {
-                        count++;
-                    }
+                    yield return (new(x, y), new(x + dx * length, y + dy * length));
                 }
             }
         }
-
-        return count;
     }
 
     private bool StartsAt(int column, int row, int dx, int dy, IReadOnlyList<string> letters) =>
@@ -115,7 +180,7 @@ internal sealed class LetterGrid
             .All(letter =>
                 column + dx * letter.Index is >= 0 and < Size and var x
                 && row + dy * letter.Index is >= 0 and < Size and var y
-                && cells[x, y] == letter.Item
+                && LetterText.RemoveAccents(cells[x, y]!) == letter.Item
             );
 }
 

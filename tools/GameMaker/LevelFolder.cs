@@ -9,7 +9,7 @@ namespace Lexora.GameMaker;
 /// Creates the page of each mini-game level from the shared files, the game's script, and a file with the words of all
 /// languages.
 /// </summary>
-internal sealed class LevelFolder(GamePlan plan, IReadOnlyList<WordPool> languages, string source, string sounds)
+internal sealed class LevelFolder(GamePlan plan, IReadOnlyList<Puzzles> languages, string source, string sounds)
 {
     private static readonly JsonSerializerOptions UnescapedOptions = new(JsonSerializerDefaults.Web)
     {
@@ -79,23 +79,28 @@ internal sealed class LevelFolder(GamePlan plan, IReadOnlyList<WordPool> languag
     private Dictionary<string, JsonObject> CreateLanguages(string name, Game game, int number, List<string> errors)
     {
         var result = new Dictionary<string, JsonObject>();
-        foreach (var pool in languages)
+        foreach (var puzzles in languages)
         {
-            if (new Puzzles(pool, plan.Variants).Create(name, number) is not { } puzzle)
+            object puzzle;
+            try
             {
-                errors.Add($"{pool.Language} has too few words for {GamePlan.NameOf(name, number)}");
+                puzzle = puzzles.Create(name, number);
+            }
+            catch (FormatException error)
+            {
+                errors.Add($"{puzzles.Levels.Path}: error: {GamePlan.NameOf(name, number)}: {error.Message}");
                 continue;
             }
 
             var data = JsonSerializer.SerializeToNode(puzzle, UnescapedOptions)!.AsObject();
-            data["title"] = game.Title[pool.Language];
-            data["help"] = game.Help[pool.Language].Replace("{X}", (string?)data["category"]);
+            data["title"] = game.Title[puzzles.Levels.Language];
+            data["help"] = game.Help[puzzles.Levels.Language].Replace("{X}", (string?)data["category"]);
             foreach (var (key, translations) in plan.Texts)
             {
-                data[key] = translations[pool.Language];
+                data[key] = translations[puzzles.Levels.Language];
             }
 
-            result[pool.Language] = data;
+            result[puzzles.Levels.Language] = data;
         }
 
         return result;

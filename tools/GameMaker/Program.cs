@@ -3,22 +3,55 @@ using Lexora.GameMaker;
 // GameMaker CONTENT SOUNDS OUTPUT [--open]
 // Creates the archives of all mini-games in content/bonus-levels for the content host, with their words and sounds.
 // --open also keeps the unpacked pages, which run in an ordinary browser.
-if (args is not [var content, var sounds, var output, .. var options])
+//
+// GameMaker prepare CONTENT [LANGUAGE]
+// Creates the grids of new word searches, and checks with spelling dictionaries that no level has a second answer.
+List<string> errors = [];
+switch (args)
 {
-    Console.Error.WriteLine("Usage: GameMaker CONTENT SOUNDS OUTPUT [--open]");
-    return 2;
+    case ["prepare", var content, .. var selected]:
+        foreach (var levels in ReadLevels(content))
+        {
+            if (selected.Length > 0 && !selected.Contains(levels.Language))
+            {
+                continue;
+            }
+
+            if (!SpellingDictionary.IsInstalled(levels.Language))
+            {
+                errors.Add($"Can't check {levels.Path}: install the packages of aspell in tools/scripts/setup.sh");
+                continue;
+            }
+
+            var grids = new GridFile(levels);
+            AnswerCheck.CreateGrids(levels, grids);
+            errors.AddRange(AnswerCheck.FindErrors(levels, grids));
+        }
+
+        break;
+
+    case [var content, var sounds, var output, .. var options]:
+        var plan = GamePlan.Read(Path.Combine(content, "bonus-levels", "games.json"));
+        var puzzles = ReadLevels(content).Select(static levels => new Puzzles(levels)).ToList();
+        var folder = new LevelFolder(plan, puzzles, Path.Combine(content, "bonus-levels"), sounds);
+        errors.AddRange(folder.CreateAll(output, keepsUnpacked: options.Contains("--open")));
+        plan.WriteCollections(output);
+        break;
+
+    default:
+        Console.Error.WriteLine(
+            "Usage: GameMaker CONTENT SOUNDS OUTPUT [--open] | GameMaker prepare CONTENT [LANGUAGE]"
+        );
+        return 2;
 }
 
-var plan = GamePlan.Read(Path.Combine(content, "bonus-levels", "games.json"));
-var languages = Directory
-    .GetDirectories(Path.Combine(content, "words"))
-    .Order(StringComparer.Ordinal)
-    .Select(static folder => new WordPool(folder))
-    .ToList();
-var errors = new LevelFolder(plan, languages, Path.Combine(content, "bonus-levels"), sounds).CreateAll(
-    output,
-    keepsUnpacked: options.Contains("--open")
-);
-plan.WriteCollections(output);
 errors.ForEach(Console.Error.WriteLine);
 return errors.Count == 0 ? 0 : 1;
+
+static IReadOnlyList<LevelFile> ReadLevels(string content) =>
+    [
+        .. Directory
+            .GetFiles(Path.Combine(content, "bonus-levels", "levels"), "*.txt")
+            .Order(StringComparer.Ordinal)
+            .Select(static path => new LevelFile(path)),
+    ];

@@ -3,7 +3,8 @@
 # Certificates and ICU for .NET, and the fonts that the build copies.
 packages_for_build="ca-certificates libicu libfontconfig1 fonts-dosis fonts-noto-core fonts-noto-color-emoji"
 packages_for_window="libx11-6 libxext6 libxcursor1 libxi6 libxfixes3 libxrandr2 libxss1 libxkbcommon0"
-packages_for_check="xvfb xdotool imagemagick libgl1 libgl1-mesa-dri clang"
+packages_for_check="xvfb xdotool imagemagick libgl1 libgl1-mesa-dri clang
+    aspell aspell-ar-large aspell-de aspell-en aspell-es aspell-fr aspell-hi"
 
 # The runtime identifier of this machine, which is part of the output path.
 [ "$(uname -m)" = aarch64 ] && machine=linux-arm64 || machine=linux-x64
@@ -41,6 +42,7 @@ missing() {
             fonts-noto-color-emoji) grep -q "Noto Color Emoji" <<<"$installed" ;;
             lib*) grep -qi "$(sed 's/-\?[0-9]$//' <<<"$package")\.so" <<<"$installed" ;;
             xvfb) command -v Xvfb >/dev/null ;;
+            aspell-*) aspell dicts 2>/dev/null | grep -qx "${package#aspell-}" ;;
             imagemagick) command -v import >/dev/null ;;
             *) command -v "$package" >/dev/null ;;
         esac || echo "$package"

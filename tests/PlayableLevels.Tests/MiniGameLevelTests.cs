@@ -1,0 +1,56 @@
+using Lexora.GameMaker;
+
+namespace Lexora.PlayableLevels.Tests;
+
+/// <summary>Tests the words of the mini-games with the spelling dictionaries that ./check installs.</summary>
+public sealed class MiniGameLevelTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("lexora-levels").FullName;
+
+    [Theory]
+    [InlineData("ar")]
+    [InlineData("de")]
+    [InlineData("en")]
+    [InlineData("es")]
+    [InlineData("fr")]
+    [InlineData("hi")]
+    public void Mini_game_levels_have_no_second_answer(string language) =>
+        Assert.Empty(FindErrors(Path.Combine(AppContext.BaseDirectory, "levels", $"{language}.txt")));
+
+    [Theory]
+    [InlineData("es", "[anagram]\nBODA: AMOR", "same letters")]
+    [InlineData("es", "[anagram]\nPLAZA: TACON", "same letters")]
+    [InlineData("hi", "[anagram]\nतालाब: कमल", "कलम")]
+    [InlineData("en", "[missing-letter]\n🦇 B[AUXQ]T", "BUT")]
+    [InlineData("fr", "[missing-letter]\n☕ CAF[ÉEXQ]", "accent")]
+    [InlineData("en", "[word-search]\nSEA: TIDE\n[anagram]\nSEA: TIDE", "word search")]
+    public void Check_of_mini_game_levels_finds_second_answers(string language, string levels, string expected)
+    {
+        var path = Path.Combine(folder, $"{language}.txt");
+        File.WriteAllText(path, levels);
+        Assert.Contains(FindErrors(path), error => error.Contains(expected));
+    }
+
+    [Fact]
+    public void Word_search_with_a_longer_word_around_a_hidden_one_gets_another_grid()
+    {
+        var path = Path.Combine(folder, "en.txt");
+        File.WriteAllText(path, "[word-search]\nSEA: WHALE");
+        var grid = "W H A L E S X X\n" + string.Concat(Enumerable.Repeat("X X X X X X X X\n", LetterGrid.Size - 1));
+        File.WriteAllText(Path.ChangeExtension(path, ".grids"), $"SEA\n{grid}");
+        Assert.Contains(FindErrors(path), static error => error.Contains("WHALES"));
+
+        var levels = new LevelFile(path);
+        AnswerCheck.CreateGrids(levels, new(levels));
+        Assert.Empty(FindErrors(path));
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    private static List<string> FindErrors(string path)
+    {
+        var levels = new LevelFile(path);
+        Assert.SkipUnless(SpellingDictionary.IsInstalled(levels.Language), "The spelling dictionary isn't installed.");
+        return AnswerCheck.FindErrors(levels, new(levels));
+    }
+}

@@ -1,0 +1,55 @@
+using System.Diagnostics;
+using System.Text;
+
+namespace Lexora.GameMaker;
+
+/// <summary>
+/// The spelling dictionaries of aspell, which contain inflected forms. They are only needed to prepare and test levels.
+/// </summary>
+internal static class SpellingDictionary
+{
+    public static bool IsInstalled(string language) => Run("aspell dicts").Contains(NameOf(language));
+
+    /// <summary>Sets the <see cref="LetterText.Word"/> of all texts in which players can read a word.</summary>
+    public static void FindWords(string language, IEnumerable<LetterText> texts)
+    {
+        var byKey = texts.ToLookup(static text => text.Key);
+        var maxLength = byKey.Max(static group => group.Key.Length);
+        var name = NameOf(language);
+        foreach (var line in Run($"aspell -l {name} dump master | aspell -l {name} expand"))
+        {
+            foreach (var word in line.Split(' ').Where(word => word.Length <= maxLength))
+            {
+                var written = word.Normalize().ToUpperInvariant().Replace("ß", "SS", StringComparison.Ordinal);
+                foreach (
+                    var text in byKey[LetterText.CreateKey(written, isAnyOrder: false)]
+                        .Concat(byKey[LetterText.CreateKey(written, isAnyOrder: true)])
+                )
+                {
+                    if (text.Word == null && text.CanBeReadAs(written))
+                    {
+                        text.Word = written;
+                    }
+                }
+            }
+        }
+    }
+
+    private static string NameOf(string language) => language == "ar" ? "ar-large" : language;
+
+    /// <summary>Returns the output lines of a shell command.</summary>
+    private static IEnumerable<string> Run(string command)
+    {
+        var start = new ProcessStartInfo("sh", ["-c", command])
+        {
+            RedirectStandardOutput = true,
+            StandardOutputEncoding = Encoding.UTF8,
+            Environment = { ["LC_ALL"] = "C.UTF-8" },
+        };
+        using var shell = Process.Start(start)!;
+        while (shell.StandardOutput.ReadLine() is { } line)
+        {
+            yield return line;
+        }
+    }
+}
