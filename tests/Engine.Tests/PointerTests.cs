@@ -133,6 +133,130 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
+    public void Drag_that_is_dropped_where_an_object_is_still_arriving_waits_for_it()
+    {
+        foreach (var (place, name) in ((int, string)[])[(0, "one"), (200, "two"), (400, "three")])
+        {
+            Add(name).Box.Position = new(place, 0);
+        }
+
+        Drag(0, 200);
+        var arriving = SetArriving("two");
+        Find("three").Get<TestTile>()!.FollowsPointer = true;
+        Received.Clear();
+
+        Drag(400, 200);
+        Assert.Equal(["three down", "three drag 740"], Received);
+
+        arriving.BlocksPointer = true;
+        Run();
+        Assert.Equal(["three down", "three drag 740", "three up"], Received);
+    }
+
+    [Fact]
+    public void Quick_drags_are_applied_in_their_order_if_the_first_one_has_to_wait()
+    {
+        foreach (var (place, name) in ((int, string)[])[(0, "one"), (200, "two"), (400, "three")])
+        {
+            Add(name).Box.Position = new(place, 0);
+        }
+
+        Drag(0, 200);
+        var arriving = SetArriving("one");
+        Received.Clear();
+        Drag(0, 200);
+        Drag(400, 200);
+        Assert.Empty(Received);
+
+        arriving.BlocksPointer = true;
+        Run();
+        Assert.Equal(["one down", "one drag 740", "one up"], Received.Take(3));
+        Run(0.1);
+        Assert.Equal(["three down", "three drag 740", "three up"], Received.Skip(3));
+    }
+
+    [Theory]
+    [InlineData(400, 2)]
+    [InlineData(20, 1)] // The player repeats a drag that seems to have no effect.
+    public void Queued_drags_to_the_same_target_are_different_if_they_start_at_different_objects(int start, int count)
+    {
+        foreach (var (place, name) in ((int, string)[])[(0, "one"), (200, "two"), (400, "three")])
+        {
+            Add(name).Box.Position = new(place, 0);
+        }
+
+        var arriving = SetArriving("one");
+        Stage.Pointer.Blocker.Block("reveal");
+        Drag(0, 200);
+        arriving.BlocksPointer = true;
+        Drag(start, 200);
+        Stage.Pointer.Blocker.Release("reveal");
+        Run(0.1);
+        Assert.Equal(count, Received.Count(static line => line.EndsWith("up")));
+    }
+
+    [Fact]
+    public void List_in_a_popup_can_be_scrolled_even_if_drags_are_waiting_behind_it()
+    {
+        Add("one");
+        Add("two").Box.Position = new(200, 0);
+        Stage.Pointer.Blocker.Block("reveal");
+        Drag(0, 200);
+        Stage.Root.Add(
+            new SceneObject("List")
+            {
+                Box.Square(100, y: 300),
+                new Group { IgnoresBlocker = true },
+                new List(Received),
+            }
+        );
+        Stage.Pointer.Press(Center - new Vector2(0, 300));
+        Stage.Pointer.Move(Center - new Vector2(0, 340));
+        Run();
+        Assert.Equal(["list begins", "list drags"], Received);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Pointer_that_leaves_the_window_keeps_its_last_position(bool isCanceled)
+    {
+        Stage.Pointer.Move(Center);
+        if (isCanceled)
+        {
+            Stage.Pointer.Cancel();
+        }
+        else
+        {
+            Stage.Pointer.Leave();
+        }
+
+        Run();
+        Assert.Equal(Center, Stage.Pointer.Position);
+    }
+
+    [Theory]
+    [InlineData(0.25, 0, true)]
+    [InlineData(0.35, 0, false)]
+    [InlineData(0.25, 60, false)]
+    public void Second_press_of_a_double_click_is_stray_if_another_object_is_there_now(
+        double pause,
+        float distance,
+        bool isStray
+    )
+    {
+        var below = new Counter();
+        Stage.Root.Add(new SceneObject("Below") { Box.Square(200), below });
+        var above = Add("above");
+        Press();
+        Assert.False(below.IsStray);
+        above.Active = false;
+        Run(pause - 1 / 60.0);
+        Press(Center + new Vector2(distance, 0));
+        Assert.Equal((1, isStray), (below.Presses, below.IsStray));
+    }
+
+    [Fact]
     public void Object_that_ignores_input_blocking_can_be_pressed_while_input_is_blocked()
     {
         Add("tile");
@@ -158,6 +282,25 @@ public sealed class PointerTests : StageTest
         VexInputModule.Instance.ResetRestriction();
         Press(Center + new Vector2(300, 0));
         Assert.Equal("other down", Received[3]);
+    }
+
+    [Fact]
+    public void Object_outside_of_an_input_restriction_is_notified_of_the_pointer_but_shows_no_hover_effect()
+    {
+        var watched = new SceneObject("Watched") { Box.Square(100), new HoverRecorder(Received) };
+        Stage.Root.Add(watched);
+        var named = Add("named");
+        named.Box.Position = new(300, 0);
+        VexInputModule.Instance.RestrictInput(named);
+        Stage.Pointer.Move(Center);
+        Run();
+        Assert.False(Stage.Pointer.ShowsHoverOn(watched) || Stage.Pointer.ShowsHand);
+
+        VexInputModule.Instance.ResetRestriction();
+        Assert.True(Stage.Pointer.ShowsHoverOn(watched) && Stage.Pointer.ShowsHand);
+        Stage.Pointer.Move(default);
+        Run();
+        Assert.Equal(["enters", "leaves"], Received);
     }
 
     [Fact]
@@ -482,6 +625,37 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
+    public void Keyboard_selection_returns_to_the_button_that_opened_a_popup_when_the_popup_closes()
+    {
+        Add("first").Box.Size = new(200);
+        Add("opener").Box.Position = new(300, 0);
+        var popup = new SceneObject("Popup")
+        {
+            new Shape { BlocksPointer = true },
+            new SceneObject("close") { Box.Square(100), new TestButton("close", Received) },
+        };
+        popup.Active = false;
+        Stage.Root.Add(popup);
+        Step();
+        Step();
+        Assert.Equal("opener", Stage.Pointer.Selected?.Name);
+
+        popup.Active = true;
+        Assert.Null(Stage.Pointer.Selected);
+        Step();
+        Assert.Equal("close", Stage.Pointer.Selected?.Name);
+
+        popup.Active = false;
+        Assert.Equal("opener", Stage.Pointer.Selected?.Name);
+
+        void Step()
+        {
+            Stage.Pointer.StepSelection(Vector2.UnitX);
+            Run(0.15);
+        }
+    }
+
+    [Fact]
     public void Arrow_keys_cannot_select_covered_objects()
     {
         Add("below");
@@ -549,6 +723,20 @@ public sealed class PointerTests : StageTest
         Run();
     }
 
+    /// <summary>Drags along the row of objects. Positions are relative to the center.</summary>
+    private void Drag(float from, float to)
+    {
+        Stage.Pointer.Press(Center + new Vector2(from, 0));
+        Stage.Pointer.Move(Center + new Vector2(to, 0));
+        Stage.Pointer.Release(Center + new Vector2(to, 0));
+        Run();
+    }
+
+    /// <summary>Lets the pointer through an object, as the game does while the object moves to its place.</summary>
+    private Group SetArriving(string name) => Find(name).Add(new Group { BlocksPointer = false });
+
+    private SceneObject Find(string name) => Stage.Root.Children.Single(child => child.Name == name);
+
     private SceneObject Add(string name)
     {
         var sceneObject = new SceneObject(name) { Box.Square(100), new TestTile(name, Received) };
@@ -581,7 +769,18 @@ public sealed class PointerTests : StageTest
 
     private sealed class TestTile(string name, List<string> received) : TestButton(name, received), IPointerDrag
     {
-        public void OnDrag(PointerEvent move) => Record($"drag {move.Position.X}");
+        /// <summary>Whether the tile moves with the pointer, which then reaches the objects below it.</summary>
+        public bool FollowsPointer { get; set; }
+
+        public void OnDrag(PointerEvent move)
+        {
+            Record($"drag {move.Position.X}");
+            if (FollowsPointer)
+            {
+                Box.Position = move.Position - Center;
+                Object.Add(new Group { BlocksPointer = false });
+            }
+        }
     }
 
     private sealed class List(List<string> received) : Component, IPointerDrag
@@ -597,11 +796,19 @@ public sealed class PointerTests : StageTest
     {
         public int Presses { get; private set; }
 
-        public void OnPointerClick(PointerEvent press) => Presses = press.PressCount;
+        public bool IsStray { get; private set; }
+
+        public void OnPointerClick(PointerEvent press)
+        {
+            Presses = press.PressCount;
+            IsStray = press.IsStray;
+        }
     }
 
     private sealed class HoverRecorder(List<string> received) : Component, IPointerHover, IPointerScroll, IPointerDrop
     {
+        public bool ShowsHand => true;
+
         public void OnPointerEnter() => received.Add("enters");
 
         public void OnPointerExit() => received.Add("leaves");

@@ -7,7 +7,11 @@ public sealed partial class Pointer
 {
     private const double StepInterval = 0.1;
 
-    private SceneObject? selected;
+    /// <summary>
+    /// The selected object, preceded by those that were selected before a popup covered them. When the popup closes, the
+    /// selection returns to the object below it.
+    /// </summary>
+    private readonly List<SceneObject> selections = [];
     private double lastStep = double.NegativeInfinity;
 
     /// <summary>
@@ -20,7 +24,10 @@ public sealed partial class Pointer
     /// The object that a key would click now. Null before the first arrow key and after each press of the pointer.
     /// </summary>
     public SceneObject? Selected =>
-        selected != null && CanTakeKeys(selected) && (isPriceSelected || !HasPrice(selected)) ? selected : null;
+        ReachableSelection is { } selected && (isPriceSelected || !HasPrice(selected)) ? selected : null;
+
+    private SceneObject? ReachableSelection =>
+        selections.LastOrDefault() is { } selected && CanTakeKeys(selected) ? selected : null;
 
     /// <summary>
     /// Returns the object that a key clicks if nothing is selected, such as the main button of a popup. Objects with a
@@ -137,8 +144,24 @@ public sealed partial class Pointer
         // Exclude objects that contain other clickable objects, such as a popup with buttons.
         var containers = all.SelectMany(static sceneObject => sceneObject.SelfAndAncestors.Skip(1)).ToHashSet();
         all.RemoveAll(containers.Contains);
-        selected = Selected is { } from ? findNext(from, all) : FindInitialSelection(all);
-        isPriceSelected = selected != null && HasPrice(selected);
+        var previous = ReachableSelection;
+        var next =
+            Selected is { } from ? findNext(from, all)
+            : previous != null && all.Contains(previous) ? previous
+            : FindInitialSelection(all);
+        if (next == null)
+        {
+            return;
+        }
+
+        if (previous != null)
+        {
+            selections.Remove(previous);
+        }
+
+        selections.Remove(next);
+        selections.Add(next);
+        isPriceSelected = HasPrice(next);
     }
 
     private SceneObject? FindInitialSelection(List<SceneObject> all)

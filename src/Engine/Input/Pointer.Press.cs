@@ -5,14 +5,18 @@ namespace Lexora.Engine;
 /// <content>Handles presses, which end as clicks or become drags.</content>
 public sealed partial class Pointer
 {
-    /// <summary>Seconds within which presses on the same object are counted together.</summary>
-    private const double MultiPressInterval = 0.3;
+    /// <summary>Max seconds between two presses that count as a double click.</summary>
+    public const double DoubleClickTime = 0.3;
+
+    /// <summary>Max distance between the two presses of a double click, in canvas units.</summary>
+    private const float DoubleClickDistance = 30;
 
     private SceneObject? pressed;
     private SceneObject? dragged;
     private SceneObject? lastPressHandler;
     private double lastPress = double.NegativeInfinity;
     private int presses;
+    private bool isStrayPress;
     private Vector2 start;
     private bool isPressRejected;
 
@@ -31,7 +35,7 @@ public sealed partial class Pointer
 
     private double lastDrop = double.NegativeInfinity;
 
-    private PointerEvent Now => new(Position, PressCount: presses);
+    private PointerEvent Now => new(Position, PressCount: presses, IsStray: isStrayPress);
 
     /// <summary>
     /// The object that handles a press: the nearest one with <see cref="IPointerDown"/>, else the nearest clickable
@@ -53,8 +57,10 @@ public sealed partial class Pointer
         // A rejected press is tried again in every frame, so that the pointer can slide onto an object that accepts it.
         var touched = PressTargetAt(Position);
 
-        // A drag must not overtake earlier ones that still wait to be replayed.
-        var mustWait = !isReplay && earlyDrags.Count > 0 && HandlerOf<IPointerDrag>(touched) != null;
+        // A drag must not overtake earlier ones that still wait to be replayed. This doesn't apply to objects that ignore
+        // the blocker, such as a list in a popup.
+        var mustWait =
+            !isReplay && earlyDrags.Count > 0 && !Blocker.IsBlocked && HandlerOf<IPointerDrag>(touched) != null;
         touched = mustWait ? null : touched;
         earlyDrag =
             touched == null && (mustWait || Blocker.IsBlocked || AreObjectsMoving)
@@ -72,9 +78,15 @@ public sealed partial class Pointer
         }
 
         pressed = touched;
-        start = Position;
         var pressHandler = PressHandlerOf(touched);
-        presses = pressHandler == lastPressHandler && Clock.Frame - lastPress < MultiPressInterval ? presses + 1 : 1;
+        var isQuick = Clock.Frame - lastPress < DoubleClickTime;
+        presses = pressHandler == lastPressHandler && isQuick ? presses + 1 : 1;
+        isStrayPress =
+            isQuick
+            && lastPressHandler != null
+            && pressHandler != lastPressHandler
+            && Vector2.Distance(start, Position) <= DoubleClickDistance;
+        start = Position;
         lastPressHandler = pressHandler;
         lastPress = Clock.Frame;
         Notify<IPointerDrag>(touched, target => target.OnPotentialDrag(Now));
@@ -125,6 +137,26 @@ public sealed partial class Pointer
     /// <summary>The object that the drag would move now. Null if it isn't the one that the player meant.</summary>
     private SceneObject? CarriedBy(EarlyDrag drag) =>
         DraggableAt(drag.Place) is { } now && now == (drag.Carried ?? now) ? now : null;
+
+    /// <summary>
+    /// Whether the dragged object is being dropped where another one may still be arriving. The release waits for it,
+    /// because the drop would have no effect yet.
+    /// </summary>
+    private bool IsDropTooEarly(Vector2 position) =>
+        AreObjectsMoving
+        && dragged?.Box.Contains(position) == true
+        && !IsSamePlace(start, position, dragged)
+        && DraggableAt(position) == null;
+
+    /// <summary>
+    /// Whether two positions are so close, compared to the size of the objects, that they belong to the same object.
+    /// </summary>
+    private static bool IsSamePlace(Vector2 one, Vector2 other, SceneObject sceneObject)
+    {
+        var size = sceneObject.Box.CanvasRect.Size;
+        var distance = Vector2.Abs(one - other);
+        return distance.X < size.Width / 2 && distance.Y < size.Height / 2;
+    }
 
     /// <summary>
     /// After a replay, lets later drags use the objects that it has moved to their places. The player made these drags
@@ -269,11 +301,14 @@ public sealed partial class Pointer
 
         /// <summary>Whether both drags have the same two objects, in any direction.</summary>
         public bool IsSameAs(EarlyDrag other) =>
-            (
-                Target == other.Target
-                && (Carried ?? other.Carried) == (other.Carried ?? Carried)
-                && (Carried == other.Carried || Vector2.Distance(Place, other.Place) < 100)
-            )
-            || (Target == other.Carried && Carried == other.Target);
+            (Target == other.Target && StartsLike(other)) || (Target == other.Carried && Carried == other.Target);
+
+        /// <summary>
+        /// Whether both drags started on the same object. Compares the positions if one of the objects is unknown.
+        /// </summary>
+        private bool StartsLike(EarlyDrag other) =>
+            Carried != null && other.Carried != null
+                ? Carried == other.Carried
+                : IsSamePlace(Place, other.Place, Target!);
     }
 }

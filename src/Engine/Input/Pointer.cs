@@ -39,8 +39,13 @@ public sealed partial class Pointer
     /// <summary>Whether an object is being pressed or dragged.</summary>
     public bool IsDown => pressed != null || dragged != null;
 
+    /// <summary>Whether the last input came from a finger. A finger shows no hover effects.</summary>
+    public bool IsTouch { get; set; }
+
     /// <summary>Whether the mouse pointer should look like a hand, because it is over something that it can use.</summary>
-    public bool ShowsHand => HandlerOf<IPointerHover>(dragged ?? hovered)?.Get<IPointerHover>() is { ShowsHand: true };
+    public bool ShowsHand =>
+        HandlerOf<IPointerHover>(dragged ?? hovered)?.Get<IPointerHover>() is { ShowsHand: true }
+        && (dragged != null || Accepts(hovered));
 
     /// <summary>Completes with the player's next input; already completed if the last input was recent.</summary>
     internal Task Player => Clock.Real - lastInputTime < PlayerIdleTime ? Task.CompletedTask : nextInput.Task;
@@ -56,10 +61,10 @@ public sealed partial class Pointer
     public void Scroll(Vector2 position, float amount) => queue.Enqueue(new(Kind.Scroll, position, amount));
 
     /// <summary>Called when the pointer has left the window.</summary>
-    public void Leave() => queue.Enqueue(new(Kind.Leave, Position));
+    public void Leave() => queue.Enqueue(new(Kind.Leave, default));
 
     /// <summary>Called when the window has lost the pointer. The current press ends without a release.</summary>
-    public void Cancel() => queue.Enqueue(new(Kind.Cancel, Position));
+    public void Cancel() => queue.Enqueue(new(Kind.Cancel, default));
 
     /// <summary>Ends a press, a hover and a keyboard selection in a tree that is deactivated or removed.</summary>
     internal void CancelInputOn(SceneObject tree)
@@ -69,11 +74,7 @@ public sealed partial class Pointer
             hovered = tree.Parent;
         }
 
-        if (selected?.SelfAndAncestors.Contains(tree) == true)
-        {
-            selected = null;
-        }
-
+        selections.RemoveAll(selected => selected.SelfAndAncestors.Contains(tree));
         if ((pressed ?? dragged)?.SelfAndAncestors.Contains(tree) == true)
         {
             CancelPress();
@@ -95,8 +96,15 @@ public sealed partial class Pointer
             BeginEarlyPress();
         }
 
-        while (queue.TryDequeue(out var inputEvent))
+        while (queue.TryPeek(out var inputEvent))
         {
+            if (inputEvent.Kind == Kind.Up && IsDropTooEarly(inputEvent.Position))
+            {
+                break;
+            }
+
+            queue.Dequeue();
+
             // Skip moves that are directly followed by another one, because only the last position matters.
             if (inputEvent.Kind == Kind.Move && queue.TryPeek(out var next) && next.Kind == Kind.Move)
             {
@@ -124,11 +132,15 @@ public sealed partial class Pointer
             return;
         }
 
-        Position = inputEvent.Kind == Kind.Leave ? Position : inputEvent.Position;
+        if (inputEvent.Kind is not (Kind.Leave or Kind.Cancel))
+        {
+            Position = inputEvent.Position;
+        }
+
         switch (inputEvent.Kind)
         {
             case Kind.Down when pressed == null && dragged == null:
-                selected = null;
+                selections.Clear();
                 BeginPress();
                 break;
             case Kind.Up:
@@ -148,17 +160,22 @@ public sealed partial class Pointer
         Hover(inputEvent.Kind is Kind.Leave or Kind.Cancel ? null : PressTargetAt(Position));
     }
 
-    private void Hover(SceneObject? touched)
+    /// <summary>
+    /// Whether an object that the pointer enters now should be highlighted. False during a press or drag, for touches,
+    /// and while a tutorial restricts the input to other objects.
+    /// </summary>
+    public bool ShowsHoverOn(SceneObject sceneObject) => !IsDown && !IsTouch && Accepts(sceneObject);
+
+    /// <summary>Reports which object is under the pointer, even if it doesn't accept input.</summary>
+    private void Hover(SceneObject? entered)
     {
-        var now = Accepts(touched) ? touched : null;
-        if (now == hovered)
+        if (entered == hovered)
         {
             return;
         }
 
         var left = hovered;
-        var entered = now;
-        hovered = now;
+        hovered = entered;
         if (HandlerOf<IPointerHover>(left) != HandlerOf<IPointerHover>(entered))
         {
             Notify<IPointerHover>(left, static target => target.OnPointerExit());

@@ -2,10 +2,20 @@ using System.Numerics;
 
 namespace Lexora.Engine;
 
-/// <summary>
-/// Position on the canvas, scroll amount of the mouse wheel, and the number of quick presses in a row.
-/// </summary>
-public readonly record struct PointerEvent(Vector2 Position, float Scroll = 0, int PressCount = 1);
+/// <summary>A press, movement or scroll of the pointer.</summary>
+/// <param name="Position">Position on the canvas.</param>
+/// <param name="Scroll">Scroll amount of the mouse wheel.</param>
+/// <param name="PressCount">Number of quick presses in a row on the same object.</param>
+/// <param name="IsStray">
+/// Whether this is the second press of a double click whose first press hit another object, for example a popup that has
+/// closed since. The player didn't mean the object that is there now, so buttons ignore the press.
+/// </param>
+public readonly record struct PointerEvent(
+    Vector2 Position,
+    float Scroll = 0,
+    int PressCount = 1,
+    bool IsStray = false
+);
 
 public interface IPointerDown
 {

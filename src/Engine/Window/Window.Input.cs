@@ -73,6 +73,7 @@ public sealed unsafe partial class Window
                 stage!.NotifyPause(false);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                stage!.Pointer.IsTouch = sdlEvent.motion.which == SDL_TOUCH_MOUSEID;
                 FindMissedRelease();
                 if (isReleaseMissed && IsHeld(SDL_GetGlobalMouseState(null, null)))
                 {
@@ -85,6 +86,7 @@ public sealed unsafe partial class Window
                 stage!.Pointer.Leave();
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when sdlEvent.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                stage!.Pointer.IsTouch = sdlEvent.button.which == SDL_TOUCH_MOUSEID;
                 SDL_CaptureMouse(true);
                 Press(sdlEvent.button.x, sdlEvent.button.y);
                 break;
@@ -97,12 +99,6 @@ public sealed unsafe partial class Window
 
                 isHeld = false;
                 stage!.Pointer.Release(ToCanvas(sdlEvent.button.x, sdlEvent.button.y));
-                if (sdlEvent.button.which == SDL_TOUCH_MOUSEID)
-                {
-                    // End the hover, because a lifted finger is no longer above any object.
-                    stage!.Pointer.Leave();
-                }
-
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 stage!.Pointer.Scroll(ToCanvas(sdlEvent.wheel.mouse_x, sdlEvent.wheel.mouse_y), sdlEvent.wheel.y);

@@ -101,6 +101,18 @@ public sealed class DragTests : BoardTest
         Assert.Equal(2, Received.Count(received => received == "picked up A1"));
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.1)]
+    public void Tile_can_be_dropped_on_a_slot_to_which_another_tile_is_still_moving(double pause)
+    {
+        StartBoard(Rows);
+        var slot = Tile("B1").Box.CanvasPosition;
+        Drag("A1", slot, rest: pause);
+        Drag("C2", slot);
+        Assert.Equal("B1 C2 C1 / B2 A1 A2 / C3 A3 B3", VisibleBoard());
+    }
+
     [Fact]
     public void Dropped_tile_lands_even_with_invalid_duration_settings()
     {

@@ -98,12 +98,10 @@ public sealed partial class WordItem
         ForceDrop();
     }
 
-    /// <summary>
-    /// Raises the tile and those glued to it, except while the pointer is pressed, for example during a drag.
-    /// </summary>
+    /// <summary>Raises the tile and those glued to it.</summary>
     public void OnPointerEnter()
     {
-        if (CanDrag() && !Object.Stage!.Pointer.IsDown)
+        if (CanDrag() && Object.Stage!.Pointer.ShowsHoverOn(Object))
         {
             SetHovered(true);
         }
@@ -212,7 +210,10 @@ public sealed partial class WordItem
         }
         else if (IsColorLevel)
         {
-            AddPaint();
+            if (!press.IsStray)
+            {
+                AddPaint();
+            }
         }
         else if ((LinkedTiles() ?? [this]).TrueForAll(static tile => tile.currentWordState != WordState.Dragging))
         {

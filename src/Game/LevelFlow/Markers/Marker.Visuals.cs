@@ -98,7 +98,7 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
 
     public void OnPointerCancel() => Press(1, 0.12f, Ease.OutBack);
 
-    public void OnPointerEnter() => HoverEffect.Show(IsInteractable && !Object.Stage!.Pointer.IsDown);
+    public void OnPointerEnter() => HoverEffect.Show(IsInteractable && Object.Stage!.Pointer.ShowsHoverOn(Object));
 
     public void OnPointerExit() => HoverEffect.Show(false);
 
