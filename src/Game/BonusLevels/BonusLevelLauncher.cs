@@ -11,6 +11,9 @@ public sealed class BonusLevelLauncher
     private Routine? loadTimeout;
     private Routine? playtimeHeartbeat;
     private bool showCompletePopupOnReturn;
+
+    /// <summary>Whether to tell the player in the lobby that the level couldn't be loaded.</summary>
+    private bool showLoadErrorOnReturn;
     private IReadOnlyList<Reward>? pendingRewards;
 
     public float loadTimeoutSeconds { get; init; } = 10;
@@ -35,10 +38,27 @@ public sealed class BonusLevelLauncher
     }
 
     /// <summary>
-    /// After a win, shows the popup that congratulates the player, then the rewards. Called in the lobby.
+    /// After a win, shows the popup that congratulates the player, then the rewards. If the level couldn't be loaded,
+    /// shows a message. Called in the lobby.
     /// </summary>
-    public async Task ShowWonLevel(CancellationToken token)
+    public async Task ShowResult(CancellationToken token)
     {
+        if (showLoadErrorOnReturn)
+        {
+            showLoadErrorOnReturn = false;
+            if (
+                PopUpsManager.ShowInfoPopUp(
+                    LocallyKeys.SOMETHING_WRONG,
+                    LexoraKeys.LEVEL_UNREADABLE,
+                    LocallyKeys.CONTINUE
+                ) is
+                { } message
+            )
+            {
+                await message.Finished.WaitAsync(token);
+            }
+        }
+
         if (
             showCompletePopupOnReturn
             && PopUpsManager.ShowPopUp<BonusLevelCompletePopup>(placement: PopUpPlacement.Overlay) is { } popup
@@ -95,11 +115,19 @@ public sealed class BonusLevelLauncher
     private void Play()
     {
         var hasStarted = false;
+        showLoadErrorOnReturn = false;
         LogService.Try(() =>
         {
             pendingRewards = Service?.GetState().Rewards;
             hasStarted =
-                Service?.Play(new() { OnLoaded = OnBonusLevelLoaded, OnFinished = OnBonusLevelFinished }) == true;
+                Service?.Play(
+                    new()
+                    {
+                        OnLoaded = OnBonusLevelLoaded,
+                        OnLoadFailed = _ => showLoadErrorOnReturn = true,
+                        OnFinished = OnBonusLevelFinished,
+                    }
+                ) == true;
         });
         if (hasStarted)
         {
@@ -111,6 +139,7 @@ public sealed class BonusLevelLauncher
 
         Log.Warning($"{LogPrefix} Bonus level could not be started; returning to the lobby.");
         pendingRewards = null;
+        showLoadErrorOnReturn = true;
         ReturnToLobby();
     }
 
@@ -118,6 +147,7 @@ public sealed class BonusLevelLauncher
     {
         await Frame.Delay(loadTimeoutSeconds, Time.Unscaled, token);
         Log.Warning($"{LogPrefix} Bonus level did not load within {loadTimeoutSeconds}s; closing it.");
+        showLoadErrorOnReturn = true;
         Service?.Close();
     }
 
@@ -154,6 +184,7 @@ public sealed class BonusLevelLauncher
         Mixer.Main.Resume(nameof(BonusLevelLauncher));
         Log.Info($"{LogPrefix} Bonus level finished with '{result}'.");
         showCompletePopupOnReturn = result == BonusLevelPlayResult.Success;
+        showLoadErrorOnReturn &= !showCompletePopupOnReturn;
         pendingRewards = showCompletePopupOnReturn ? pendingRewards : null;
         LogService.Try(() => UnseenRewards.Instance.HoldBack(pendingRewards ?? [], () => pendingRewards != null));
         ReturnToLobby();

@@ -30,7 +30,7 @@ public sealed partial class MainMenuManager
     private Func<CancellationToken, Task>[] Steps =>
         [
             PurchaseHandler.Instance.ShowDelayedSuccessPopups,
-            BonusLevelLauncher.Instance.ShowWonLevel,
+            BonusLevelLauncher.Instance.ShowResult,
             ShowSeasonEvent,
             DailyChallengeManager.Instance.ShowCompletionPopups,
             PauseOnPath,

@@ -170,6 +170,7 @@ public sealed class BonusLevelTests : IDisposable
         );
         game.Wait(1);
         Assert.False(PopUpsManager.IsOpen<BonusLevelCompletePopup>() || PopUpsManager.IsOpen<GiftPopup>());
+        Assert.Equal(end is not ("press" or "escape"), game.Texts.Contains("Something went wrong"));
         game.CloseLobbyPopups();
         Assert.Equal(coins, SaveManager.Coins);
         Assert.Contains("Level 27", game.Texts);
