@@ -109,6 +109,13 @@ public sealed class HolidayOfferPopup : PopUp
         Offer.OnActiveStateChanged -= OnActiveChanged;
         Purchaser.Instance.onProductsFetched -= Refresh;
         timer.Uninitialize();
+
+        // A link that was opened while the offer was visible must not open it again.
+        if (DeepLinkController.Exists)
+        {
+            HolidayOfferService.ConsumeLink();
+        }
+
         base.OnDisabled();
     }
 

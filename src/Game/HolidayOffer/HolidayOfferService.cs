@@ -89,6 +89,9 @@ public sealed class HolidayOfferService
         }
     }
 
+    /// <summary>Marks the link to the offer as used, because the player has seen the offer.</summary>
+    public static void ConsumeLink() => DeepLinkController.Instance.ConsumeArgumentOnce(LinkKey, LinkValue);
+
     /// <summary>
     /// Opens the offer if a link requests it or it is due to open automatically. Returns whether it opened.
     /// </summary>

@@ -126,20 +126,15 @@ public sealed class HolidayOfferTests : ShopTest
 
         game.GoTo(ScreenType.MainMenu);
         Close();
+    }
 
-        void FollowLink() =>
-            _ = game.Screen.Stage.NotifyReopened(
-                $"{DeepLinkController.Instance.appIdentifier}://offers?target=holiday_offer"
-            );
-
-        void Close()
-        {
-            game.WaitFor(PopUpsManager.IsOpen<HolidayOfferPopup>, "the offer");
-            game.Wait(1);
-            game.Screen.PressBack();
-            game.Wait(3);
-            Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());
-        }
+    [Fact]
+    public void Holiday_offer_link_followed_while_the_offer_is_open_does_not_open_it_again()
+    {
+        ComeToOffer();
+        game.WaitFor(PopUpsManager.IsOpen<HolidayOfferPopup>, "the offer");
+        FollowLink();
+        Close();
     }
 
     [Fact]
@@ -153,6 +148,21 @@ public sealed class HolidayOfferTests : ShopTest
 
         Service.ProcessPurchaseSucceeded();
         Assert.False(PlayerSave.Instance.HolidayOfferData.GetOrCreateState("offer_next").purchased);
+    }
+
+    private void FollowLink() =>
+        _ = game.Screen.Stage.NotifyReopened(
+            $"{DeepLinkController.Instance.appIdentifier}://offers?target=holiday_offer"
+        );
+
+    /// <summary>Closes the offer and verifies that it stays closed.</summary>
+    private void Close()
+    {
+        game.WaitFor(PopUpsManager.IsOpen<HolidayOfferPopup>, "the offer");
+        game.Wait(1);
+        game.Screen.PressBack();
+        game.Wait(3);
+        Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());
     }
 
     private void ComeToOffer()
