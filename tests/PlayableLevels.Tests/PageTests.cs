@@ -301,6 +301,10 @@ public sealed class PageTests : PageTest
         Stage.PressBack();
         Run(3);
         Tap(9, 9);
+
+        // Two quick presses count as one.
+        Stage.PressBack();
+        Run(0.1);
         Stage.PressBack();
         Run(3);
         Assert.Equal(["started", "loaded"], Received);

@@ -147,6 +147,13 @@ public sealed class DailyChallengeFTUEView : Component
 
     private sealed class ClickArea(Action clicked) : Component, IPointerClick
     {
-        public void OnPointerClick(PointerEvent press) => clicked();
+        public void OnPointerClick(PointerEvent press)
+        {
+            // A double click must not skip the next explanation.
+            if (press is { PressCount: 1, IsStray: false })
+            {
+                clicked();
+            }
+        }
     }
 }

@@ -13,9 +13,6 @@ public sealed class RestartTooltip : Component
 
     private const float MaxLineWidth = 500;
 
-    /// <summary>Seconds in which a second press doesn't count as an answer, because it belongs to a double click.</summary>
-    private const double DoubleClickTime = 0.3;
-
     private static readonly Vector2 Margin = new(64, 40);
 
     private static readonly TextStyle Question = TextStyles.Row with
@@ -52,7 +49,7 @@ public sealed class RestartTooltip : Component
     private readonly LayoutUpdater layoutUpdater;
     private IReadOnlyList<OrreryButton> others = [];
     private Button? pendingButton;
-    private double shownTime;
+    private double lastPress = double.NegativeInfinity;
 
     private RestartTooltip(IEnumerable<SceneObject> buttons)
     {
@@ -96,18 +93,20 @@ public sealed class RestartTooltip : Component
     }
 
     /// <summary>
-    /// Returns whether this is the second press of the button. On the first press it shows the question.
+    /// Returns whether this is the second press of the button. On the first press it shows the question. Presses of a
+    /// double click count as one.
     /// </summary>
     /// <param name="question">Text key of the question.</param>
     public bool TryConfirm(Button button, string question)
     {
+        var isDoubleClick = Clock.Frame - lastPress < Pointer.DoubleClickTime;
+        lastPress = Clock.Frame;
         if (IsVisible && pendingButton == button)
         {
-            return Clock.Frame - shownTime >= DoubleClickTime;
+            return !isDoubleClick;
         }
 
         Hide();
-        shownTime = Clock.Frame;
         pendingButton = button;
         button.IsHighlighted = true;
         text.Get<Caption>()!.Words = question;

@@ -31,6 +31,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
     private long loadFrame;
     private long lastResponseFrame;
     private double lastFrameTime;
+    private double lastEscape = double.NegativeInfinity;
     private double pageTime;
     private double nextUpdateTime;
     private bool isPressed;
@@ -114,6 +115,16 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         });
     }
 
+    /// <summary>Called by the Escape key. Two quick presses count as one, so that they can't lose the level.</summary>
+    private void GoBack()
+    {
+        if (Clock.Frame - lastEscape >= Pointer.DoubleClickTime)
+        {
+            lastEscape = Clock.Frame;
+            RequestClose();
+        }
+    }
+
     public void OnPointerDown(PointerEvent press)
     {
         isPressed = true;
@@ -159,7 +170,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
 
     protected override void OnCreated()
     {
-        back.OnSystemBack = RequestClose;
+        back.OnSystemBack = GoBack;
         Object.Add(back);
         if (LoadingScreen != null)
         {

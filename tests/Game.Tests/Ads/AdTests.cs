@@ -437,14 +437,15 @@ public sealed class AdTests : IDisposable
     }
 
     [Fact]
-    public void Closing_an_ad_during_its_opening_animation_returns_to_the_game()
+    public void Closing_an_ad_right_after_it_has_opened_returns_to_the_game()
     {
         using var game = Start();
         game.EnableAds();
         Ads.HintButtonClicked(answers.Add);
         game.Wait(0.07);
-        game.Screen.PressBack();
-        game.Screen.PressBack();
+        game.Screen.Tap(CloseButton(game));
+        game.Wait(0.3);
+        game.Screen.Tap(CloseButton(game));
         game.Wait(1);
 
         Assert.Equal([AdStatus.Skipped], answers);
@@ -540,6 +541,39 @@ public sealed class AdTests : IDisposable
                 (GameManager.Instance.CurrentGameType, PopUpsManager.IsOpen<WelcomeBackPopUpView>())
             );
         }
+    }
+
+    [Theory]
+    [InlineData("Escape")]
+    [InlineData("double click")]
+    public void Reward_is_only_given_up_by_a_deliberate_second_click_on_the_close_button(string input)
+    {
+        const string Question = "Close it now, and there is no reward.";
+        using var game = Start();
+        game.EnableAds();
+        Ads.HintButtonClicked(answers.Add);
+        game.WaitFor(static () => AdNetwork.Instance.Screen.IsOpen, "the ad");
+        game.Wait(1);
+        var close = CloseButton(game);
+        game.Screen.Tap(close);
+        if (input == "Escape")
+        {
+            Assert.Contains(Question, game.Texts);
+            game.Screen.PressBack();
+            Assert.DoesNotContain(Question, game.Texts);
+        }
+        else
+        {
+            game.Wait(0.1);
+            game.Screen.Tap(close);
+            Assert.Contains(Question, game.Texts);
+            game.Tap("Watch");
+        }
+
+        game.Wait(11);
+        game.Tap("Continue");
+        game.WaitFor(() => answers.Count > 0, "the result");
+        Assert.Equal([AdStatus.Success], answers);
     }
 
     [Fact]
@@ -763,6 +797,14 @@ public sealed class AdTests : IDisposable
     }
 
     public void Dispose() => files.Dispose();
+
+    private static Vector2 CloseButton(TestGame game) =>
+        TestGame.PositionOf(
+            game.Screen.Stage.FindAll<FullscreenAdView>()
+                .Single()
+                .Object.FindAll<Button>()
+                .Single(static button => button.Style == SurfaceStyle.Porcelain)
+        );
 
     private static MediationScenario Spoilt(MediationScenario well, string operation, string way) =>
         well with

@@ -79,6 +79,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
     private Routine? leaving;
     private bool isRewarded;
     private State state;
+    private double lastClosePress = double.NegativeInfinity;
 
     public FullscreenAdView()
     {
@@ -92,7 +93,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
             amount,
         };
         ready = AdTag.Build(Box.Sized(0, 84), LexoraKeys.REWARD_READY, Palette.Leaf, SKColors.White, "tick");
-        closeButton = Button.Build(Box.Square(112), "", Close, SurfaceStyle.Porcelain, "close");
+        closeButton = Button.Build(Box.Square(112), "", CloseClicked, SurfaceStyle.Porcelain, "close");
         watchButton = Button.Build(MainButton, LexoraKeys.WATCH, ContinueWatching, SurfaceStyle.Leaf, "advert");
         continueButton = Button.Build(MainButton, LocallyKeys.CONTINUE, Close);
         for (var index = 0; index < tiles.Length; index++)
@@ -147,7 +148,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
         {
             group,
             this,
-            new SystemBackHandler { Priority = BackPriority, OnSystemBack = Close },
+            new SystemBackHandler { Priority = BackPriority, OnSystemBack = GoBack },
             new("Scenery") { new Landscape(Mode.Emoji, new(1010, 780)) { BlocksPointer = true } },
             new("Canvas")
             {
@@ -229,7 +230,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
     /// </summary>
     public void OnPointerDown(PointerEvent press)
     {
-        if (pile.Box.Contains(press.Position))
+        if (!press.IsStray && pile.Box.Contains(press.Position))
         {
             show?.Clicked();
         }
@@ -265,7 +266,31 @@ public sealed class FullscreenAdView : Component, IPointerDown
         Refresh();
     }
 
-    /// <summary>Closes the ad or asks for confirmation. Called by the buttons and the Escape key.</summary>
+    /// <summary>Called by the Escape key. Closes the ad, but never gives up its reward.</summary>
+    private void GoBack()
+    {
+        if (state == State.Asking)
+        {
+            ContinueWatching();
+        }
+        else
+        {
+            Close();
+        }
+    }
+
+    /// <summary>Closes the ad, unless the click belongs to the double click that has opened the question.</summary>
+    private void CloseClicked()
+    {
+        var isDoubleClick = Clock.Frame - lastClosePress < Pointer.DoubleClickTime;
+        lastClosePress = Clock.Frame;
+        if (state != State.Asking || !isDoubleClick)
+        {
+            Close();
+        }
+    }
+
+    /// <summary>Closes the ad or asks for confirmation.</summary>
     private void Close()
     {
         if (state == State.Running)
