@@ -299,7 +299,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
     /// <summary>Waits until a popup is open and accepts input.</summary>
     public void WaitForPopup()
     {
-        WaitFor(() => PopUpsManager.CurrentPopUp is { IsActiveAndEnabled: true, InputEnabled: true }, "a popup");
+        WaitFor(() => PopUpsManager.CurrentPopUp is { IsActiveAndEnabled: true } popUp && IsReady(popUp), "a popup");
         game.Wait(0.4);
     }
 
@@ -557,9 +557,13 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
     private PopUp Opened(PopUp? popUp, string name)
     {
         game.Wait(0.4);
-        WaitFor(() => popUp is not { IsActiveAndEnabled: true, InputEnabled: false }, $"{name} to be there");
+        WaitFor(() => popUp is not { IsActiveAndEnabled: true } || IsReady(popUp), $"{name} to be there");
         return popUp ?? throw new InvalidOperationException($"{name} doesn't open.");
     }
+
+    /// <summary>Whether a popup accepts clicks on all its buttons.</summary>
+    private static bool IsReady(PopUp popUp) =>
+        popUp.InputEnabled && popUp.Object.FindAll<OrreryButton>().All(static button => !button.IsPriceLocked);
 
     private static WordItem Tile(int word) => WordManager.Instance.GetWordBySequenceIndex(word)!;
 

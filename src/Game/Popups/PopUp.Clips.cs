@@ -23,6 +23,9 @@ public abstract partial class PopUp
     private const float HideTime = 0.18f;
     private const float AppearTime = 0.28f;
 
+    /// <summary>Seconds from the start of the opening animation until the content is fully opaque.</summary>
+    protected const float FadeInTime = 0.4f * AppearTime;
+
     /// <summary>
     /// Opacity of the content before it appears. Greater than 0, so that the content's bitmaps are rendered in advance
     /// while another animation plays.
@@ -72,7 +75,7 @@ public abstract partial class PopUp
         var start = delay / length;
         return new(length)
         {
-            Track.Fade(delay > 0 ? PrerenderAlpha : 0, 1, start: start, end: start + 0.4f * (1 - start)).On(coming),
+            Track.Fade(delay > 0 ? PrerenderAlpha : 0, 1, start: start, end: (delay + FadeInTime) / length).On(coming),
             Track.Scale(small, 1, Ease.OutBack, start).On(CONTENT),
             Track.Move(shift, Vector2.Zero, Ease.OutBack, start).On(CONTENT),
             { 0, nameof(AppearSound) },

@@ -7,14 +7,16 @@ public abstract partial class PopUp : Component, IPointerClick
 {
     private readonly List<(PopUpPhase Phase, TaskCompletionSource Reached)> waits = [];
 
-    /// <summary>
-    /// Seconds after the opening animation until the popup accepts clicks. Null if the player has opened the popup,
-    /// which then accepts input at once.
-    /// </summary>
-    private float? inputDelay;
+    /// <summary>The <see cref="ReactionTime"/> when the popup started to open, or 0 if the player has opened it.</summary>
+    private float reactionTime;
 
-    /// <summary>The delay after which the open popup accepts clicks.</summary>
-    private Tween? waitingForInput;
+    /// <summary>Runs during the reaction time.</summary>
+    private Tween? reaction;
+
+    /// <summary>
+    /// Whether the popup ignores clicks because it has opened automatically and the player may not have seen it yet.
+    /// </summary>
+    private bool isUnseen;
 
     /// <summary>The type by which the popup can be opened.</summary>
     public PopUpType Type { get; internal set; } = PopUpType.None;
@@ -64,15 +66,16 @@ public abstract partial class PopUp : Component, IPointerClick
     public Task Left => WhenPhaseReached(PopUpPhase.Dismissed);
 
     /// <summary>
-    /// Whether the popup opens without a request from the player. Such a popup accepts input only after a delay, so
-    /// that a click meant for the screen behind it doesn't answer it.
+    /// Whether the popup opens without a request from the player. Such a popup ignores clicks during its opening
+    /// animation, so that a click meant for the screen behind it doesn't answer it.
     /// </summary>
     protected virtual bool OpensAutomatically =>
         PresentationQueue.Exists && PresentationQueue.Instance.IsShowingAutomaticPopUps;
 
     /// <summary>
-    /// Seconds after the opening animation for which an automatic popup ignores clicks, because the player may have
-    /// clicked before they saw it. 0 if another popup is open, because a click in that popup has usually opened this
+    /// Seconds after the opening animation for which buttons with a price stay inactive in an automatic popup, because
+    /// the player may have clicked before they saw it. A popup without buttons, which closes after a click anywhere,
+    /// ignores all clicks meanwhile. 0 if another popup is open, because a click in that popup has usually opened this
     /// one.
     /// </summary>
     protected virtual float ReactionTime =>
@@ -144,10 +147,12 @@ public abstract partial class PopUp : Component, IPointerClick
         if (IsOpening)
         {
             Phase = PopUpPhase.Open;
-            if (inputDelay is { } seconds)
+            if (Object.Find<OrreryButton>() != null)
             {
-                waitingForInput = Tween.Delay(seconds, () => InputLocked(Phase != PopUpPhase.Open), this);
+                AcceptClicks();
             }
+
+            reaction = Tween.Delay(reactionTime, EndReactionTime, this);
         }
 
         InvokeSafely(() => OnOpen?.Invoke());
@@ -177,8 +182,17 @@ public abstract partial class PopUp : Component, IPointerClick
         Get<Group>()?.Interactable = !locked;
     }
 
+    void IPointerClick.OnPointerClick(PointerEvent press)
+    {
+        if (!press.IsStray)
+        {
+            OnPointerClick(press);
+        }
+    }
+
     /// <summary>
-    /// Does nothing by default, so that clicks next to the popup's buttons don't reach the game behind it.
+    /// Called when the player clicks next to the popup's buttons. Does nothing by default, so that the click doesn't
+    /// reach the game behind the popup.
     /// </summary>
     public virtual void OnPointerClick(PointerEvent press) { }
 
@@ -189,7 +203,7 @@ public abstract partial class PopUp : Component, IPointerClick
         {
             Get<SystemBackHandler>()!.OnSystemBack = () =>
             {
-                EndInputDelay();
+                OnKeyPressed();
                 OnSystemBackHandler();
             };
         }
@@ -209,14 +223,16 @@ public abstract partial class PopUp : Component, IPointerClick
         PopUpAnimator?.Set(SHOW, true);
         PopUpAnimator?.Trigger(APPEAR);
 
-        inputDelay = OpensAutomatically ? ReactionTime : null;
-        InputLocked(inputDelay != null);
-        Object.Stage!.Pointer.KeyPressed += EndInputDelay;
+        isUnseen = OpensAutomatically;
+        reactionTime = isUnseen ? ReactionTime : 0;
+        InputLocked(isUnseen);
+        LockPrices(reactionTime > 0);
+        Object.Stage!.Pointer.KeyPressed += OnKeyPressed;
     }
 
     protected override void OnDisabled()
     {
-        Object.Stage!.Pointer.KeyPressed -= EndInputDelay;
+        Object.Stage!.Pointer.KeyPressed -= OnKeyPressed;
         Tween.Kill(this);
         if (!Object.Active)
         {
@@ -268,16 +284,40 @@ public abstract partial class PopUp : Component, IPointerClick
         CloseWhen(() => PopUpAnimator is not { IsIdle: false });
     }
 
+    /// <summary>Ends the time for which an automatic popup ignores clicks.</summary>
+    protected void AcceptClicks()
+    {
+        if (isUnseen && Phase <= PopUpPhase.Open)
+        {
+            isUnseen = false;
+            InputLocked(false);
+        }
+    }
+
     /// <summary>
-    /// Lets an open popup accept input at once when the player presses a key. Unlike a click, a key can't be meant for
+    /// Ends the reaction time of an open popup when the player presses a key. Unlike a click, a key can't be meant for
     /// the tiles behind the popup.
     /// </summary>
-    private void EndInputDelay()
+    private void OnKeyPressed()
     {
-        if (waitingForInput is { IsRunning: true } && Phase == PopUpPhase.Open)
+        if (reaction is { IsRunning: true })
         {
-            waitingForInput.Kill();
-            InputLocked(false);
+            reaction.Kill();
+            EndReactionTime();
+        }
+    }
+
+    private void EndReactionTime()
+    {
+        AcceptClicks();
+        LockPrices(false);
+    }
+
+    private void LockPrices(bool areLocked)
+    {
+        foreach (var button in Object.FindAll<OrreryButton>(includeInactive: true))
+        {
+            button.IsPriceLocked = areLocked;
         }
     }
 

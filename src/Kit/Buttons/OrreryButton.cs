@@ -18,6 +18,7 @@ public class OrreryButton
     public const float CLICK_DISTANCE_THRESHOLD = 10;
 
     private bool interactable = true;
+    private bool looksEnabled = true;
     private bool isHovered;
     private bool isClick;
     private Vector2 start;
@@ -47,7 +48,21 @@ public class OrreryButton
     /// Whether a click costs money, coins or watching an ad. The keyboard only clicks such a button after the player
     /// has selected it.
     /// </summary>
-    public bool HasPrice { get; set; }
+    public bool HasPrice
+    {
+        get;
+        set => SetLock(ref field, value);
+    }
+
+    /// <summary>
+    /// Whether the button is inactive if it has a price. Popups set this for a short time after they have opened, so that
+    /// a click meant for something else costs nothing.
+    /// </summary>
+    public bool IsPriceLocked
+    {
+        get;
+        set => SetLock(ref field, value);
+    }
 
     /// <summary>Whether the arrow keys or Tab select this button first, if nothing is selected yet.</summary>
     public bool IsInitialSelection { get; set; }
@@ -61,7 +76,9 @@ public class OrreryButton
     public bool IsShown { get; private set; }
 
     /// <summary>Whether the button looks enabled. A locked button can look disabled and still accept clicks.</summary>
-    protected bool LooksEnabled { get; private set; } = true;
+    protected bool LooksEnabled => looksEnabled && !IsLocked;
+
+    private bool IsLocked => IsPriceLocked && HasPrice;
 
     /// <param name="update">Whether to change how the button looks.</param>
     /// <param name="disableInput">Whether to also enable or disable clicks.</param>
@@ -74,8 +91,8 @@ public class OrreryButton
 
         if (update)
         {
-            LooksEnabled = enabled;
-            ShowEnabled(enabled);
+            looksEnabled = enabled;
+            ShowEnabled(LooksEnabled);
             Animate("Disabled", !enabled);
             Animate("Enabled", enabled);
         }
@@ -143,7 +160,7 @@ public class OrreryButton
 
     public void OnPointerDown(PointerEvent press)
     {
-        if (interactable)
+        if (interactable && !IsLocked && !press.IsStray)
         {
             start = press.Position;
             Down = IsHeld = true;
@@ -165,10 +182,9 @@ public class OrreryButton
 
     bool IPointerHover.ShowsHand => interactable && LooksEnabled;
 
-    /// <summary>Highlights the button, except while the pointer drags something over it.</summary>
     void IPointerHover.OnPointerEnter()
     {
-        isHovered = !Object.Stage!.Pointer.IsDown;
+        isHovered = Object.Stage!.Pointer.ShowsHoverOn(Object);
         ShowHover();
     }
 
@@ -222,6 +238,18 @@ public class OrreryButton
 
         animator.Set(parameter, value);
         return true;
+    }
+
+    /// <summary>Changes one of the conditions of <see cref="IsLocked"/>, and how the button looks if needed.</summary>
+    private void SetLock(ref bool condition, bool value)
+    {
+        var wasLocked = IsLocked;
+        condition = value;
+        if (IsLocked != wasLocked)
+        {
+            ShowEnabled(LooksEnabled);
+            ShowHover();
+        }
     }
 
     private void ShowHover()

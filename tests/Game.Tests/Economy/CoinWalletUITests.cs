@@ -102,11 +102,7 @@ public sealed class CoinWalletUITests : ShopTest
                 break;
             default:
                 game.Solve();
-                game.WaitFor(
-                    static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { InputEnabled: true },
-                    "the level-complete popup"
-                );
-                game.Wait(0.1);
+                game.WaitForPopup();
                 game.Tap("Collect");
                 if (how == "doubled")
                 {

@@ -111,14 +111,26 @@ public sealed class LevelCompleteTests : IDisposable
         game.Wait(0.5);
         game.Screen.PressBack();
         game.Screen.Tap(new Vector2(540, 1100));
-
-        // Click too early, like a player who is still clicking on tiles where the buttons appear.
-        game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { IsOpening: false }, "the card");
-        game.Wait(0.3);
-        game.Tap("Continue");
         game.WaitForPopup();
         Assert.Empty(asked);
         game.Screen.PressBack();
+        Assert.Single(asked);
+    }
+
+    [Fact]
+    public void Collect_reacts_as_soon_as_it_is_visible_but_an_ad_needs_a_later_click()
+    {
+        game.Open(7);
+        game.EnableAds();
+        game.Solve();
+        game.WaitFor(static () => PopUpsManager.IsOpen<LevelCompletePopup>(), "the card");
+        var content = PopUpsManager.CurrentPopUp!.Object.Find("Content")!;
+        game.WaitFor(() => content.Get<Group>()!.Alpha == 1, "the card");
+        game.Tap("Collect ×2");
+        game.Wait(0.1);
+        Assert.False(AdNetwork.Instance.Screen.IsOpen);
+        game.Tap("Collect");
+        game.Wait(1.5);
         Assert.Single(asked);
     }
 
@@ -218,8 +230,7 @@ public sealed class LevelCompleteTests : IDisposable
         game.EnableAds();
         ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 7;
         game.Solve();
-        game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { InputEnabled: true }, "the card");
-        game.Wait(0.1);
+        game.WaitForPopup();
         game.Tap("Collect");
         game.Tap("Collect ×2");
         game.WatchAd();

@@ -106,10 +106,8 @@ public sealed class PopUpTests : IDisposable
         Assert.Equal(1, popup.Answers);
     }
 
-    [Theory]
-    [InlineData("Enter")]
-    [InlineData("Escape")]
-    public void Automatic_popup_accepts_keys_earlier_than_clicks(string key)
+    [Fact]
+    public void Automatic_popup_accepts_clicks_as_soon_as_it_is_open_except_on_buttons_with_a_price()
     {
         var popup = (QuestionPopup)
             PopUpsManager.ShowPopUp(
@@ -117,9 +115,37 @@ public sealed class PopUpTests : IDisposable
                     QuestionPopup.Build("Sure?", opensAutomatically: true)
                 )
             )!;
+        var buy = popup.Object.FindAll<Button>().Single(static button => button.HasPrice);
+        var face = buy.Get<Shape>()!;
+        game.WaitFor(() => !popup.IsOpening, "the end of the opening animation");
+        var inactive = face.Body;
+        game.Tap("Buy");
+        Assert.Equal(0, popup.Purchases);
+
+        game.Wait(0.5);
+        Assert.NotEqual(inactive, face.Body);
+        game.Tap("Buy");
+        Assert.Equal(1, popup.Purchases);
+        popup.Close();
+        game.Wait(0.5);
+
+        PopUpsManager.ShowPopUp<QuestionPopup>();
         game.WaitFor(() => !popup.IsOpening, "the end of the opening animation");
         game.Tap("Yes");
-        Assert.Equal((0, true), (popup.Answers, popup.IsActiveAndEnabled));
+        Assert.Equal(1, popup.Answers);
+    }
+
+    [Theory]
+    [InlineData("Enter")]
+    [InlineData("Escape")]
+    public void Automatic_popup_that_closes_on_any_click_accepts_keys_earlier_than_clicks(string key)
+    {
+        var popup = PopUpsManager.ShowPopUp(
+            new PopUpTemplate(typeof(NewsPopup), PopUpType.None, static () => NewsPopup.Build(opensAutomatically: true))
+        )!;
+        game.WaitFor(() => !popup.IsOpening, "the end of the opening animation");
+        game.Screen.Tap(new Vector2(30, 1900));
+        Assert.False(popup.IsClosing);
 
         if (key == "Enter")
         {
@@ -130,14 +156,14 @@ public sealed class PopUpTests : IDisposable
             game.Screen.PressBack();
         }
 
-        game.Wait(0.3);
-        Assert.Equal((key == "Enter" ? 1 : 0, false), (popup.Answers, popup.IsActiveAndEnabled));
+        game.Wait();
+        Assert.True(popup.IsClosing);
     }
 
     [Fact]
     public void News_popup_closes_after_a_click_anywhere_or_by_itself()
     {
-        var popup = game.Open(new PopUpTemplate(typeof(NewsPopup), PopUpType.None, NewsPopup.Build));
+        var popup = game.Open(new PopUpTemplate(typeof(NewsPopup), PopUpType.None, static () => NewsPopup.Build()));
         game.Screen.Tap(new Vector2(30, 1900));
         game.Wait(0.3);
         Assert.False(popup.IsActiveAndEnabled);
@@ -195,6 +221,8 @@ public sealed class PopUpTests : IDisposable
 
         public int Answers { get; private set; }
 
+        public int Purchases { get; private set; }
+
         protected override bool OpensAutomatically => opensAutomatically;
 
         public static SceneObject Build(string text, bool opensAutomatically = false)
@@ -204,6 +232,7 @@ public sealed class PopUpTests : IDisposable
                 Card.Build(
                     480,
                     new SceneObject("Text") { new Label(text, TextStyles.Title) },
+                    Button.Price(Box.Sized(400, 120), "Buy", () => popUp.Purchases++),
                     Card.MainButton("Yes", popUp.Answer)
                 )
             );
@@ -245,11 +274,14 @@ public sealed class PopUpTests : IDisposable
         }
     }
 
-    private sealed class NewsPopup : MedalPopup
+    private sealed class NewsPopup(bool opensAutomatically) : MedalPopup
     {
+        protected override bool OpensAutomatically => opensAutomatically;
+
         protected override float AutoCloseDelay => 1;
 
-        public static SceneObject Build() => new NewsPopup().WithMedal("coin", "News");
+        public static SceneObject Build(bool opensAutomatically = false) =>
+            new NewsPopup(opensAutomatically).WithMedal("coin", "News");
     }
 
     private sealed class PopupWithoutClosingEvent : PopUp

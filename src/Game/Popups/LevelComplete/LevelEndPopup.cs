@@ -112,8 +112,15 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     {
         var clip = BuildOpeningClip(BoardTime);
         clip.Add(Track.Of(Light, 0, 1, Ease.InOut, end: LightTime / clip.Length));
-        clip.Add(Track.Fade(0, 1, start: (BoardTime - 0.1f) / clip.Length).On(Dim));
+        clip.Add(
+            Track
+                .Fade(0, 1, start: (BoardTime - 0.1f) / clip.Length, end: (BoardTime + FadeInTime) / clip.Length)
+                .On(Dim)
+        );
         clip.Add(BoardTime, nameof(Celebrate));
+
+        // Experienced players click the button as soon as they see it, before the card has stopped moving.
+        clip.Add(BoardTime + FadeInTime, nameof(AcceptClicks));
         return clip;
     }
 

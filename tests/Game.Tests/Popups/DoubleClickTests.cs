@@ -1,0 +1,142 @@
+using Lexora.Game.Tests.Sight;
+
+namespace Lexora.Game.Tests.Popups;
+
+public sealed class DoubleClickTests : IDisposable
+{
+    private readonly TestFiles files = new();
+    private readonly TestGame game;
+    private int restarts;
+
+    public DoubleClickTests()
+    {
+        PopUpCatalog.Prepare(files);
+        game = new();
+        EventManager.Instance.Subscribe(new EventListener<LevelRestartEvent>(_ => restarts++));
+    }
+
+    /// <param name="interval">
+    /// Seconds between the clicks. After the longer interval, most popups that the first click closes are gone.
+    /// </param>
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(0.25)]
+    public void Double_click_on_any_popup_button_has_the_same_result_as_one_click(double interval)
+    {
+        var differences = new List<string>();
+        var count = 0;
+        foreach (var states in PopUpCatalog.States)
+        {
+            for (var shown = 1; shown <= states.Length; shown++)
+            {
+                var steps = states[..shown];
+                for (var index = 0; Click(steps, index) is { } expected; index++)
+                {
+                    count++;
+                    var actual = Click(steps, index, interval);
+
+                    // Some clicks have an additional result at the first time, such as an introduction.
+                    if (actual != expected && actual != Click(steps, index))
+                    {
+                        differences.Add($"{expected} -> {actual}");
+                    }
+                }
+            }
+        }
+
+        Assert.Empty(differences);
+        Assert.True(count > 150, $"Only {count} buttons were found");
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        files.Dispose();
+
+        // Restore the default settings for other tests.
+        TestGame.SetBackend(TestGame.FastBackend);
+        TestGame.SetConsent(TestGame.NoConsentRequired);
+    }
+
+    /// <summary>
+    /// Opens a popup, clicks one of its buttons, and describes the result. Returns null if there is no such button.
+    /// </summary>
+    /// <param name="interval">Seconds until a second click in the same place, or null for a single click.</param>
+    private string? Click(Action<TestGame>[] steps, int index, double? interval = null)
+    {
+        SaveManager.Coins = 5000;
+        SaveManager.Hints = 5;
+        SaveManager.CoinEconomy_FreeCoinsLastClaimTime = DateTime.MinValue;
+        EconomyManager.Instance.Config.doubleRevivePrice = false;
+        var result = (string?)null;
+        var step = 0;
+        PopUpCatalog.GoThrough(game, [steps], () =>
+        {
+            if (++step == steps.Length)
+            {
+                game.Wait(0.5);
+                result = Click(index, interval);
+            }
+        });
+        CloseEverything();
+        return result;
+    }
+
+    private string? Click(int index, double? interval)
+    {
+        var popUp = PopUpsManager.CurrentPopUp!;
+        var button = popUp
+            .Object.FindAll<OrreryButton>()
+            .Where(button => button.Interactable && game.Screen.Stage.Pointer.CanClick(button.Object))
+            .ElementAtOrDefault(index);
+        if (button == null)
+        {
+            return null;
+        }
+
+        var name = $"{popUp.Object.Name}, {button.Object.Name}";
+        var place = TestGame.PositionOf(button);
+        var moves = EnergyManager.Instance.CurrentEnergy;
+        restarts = 0;
+        game.Screen.Tap(place);
+        if (interval is { } seconds)
+        {
+            game.Wait(seconds);
+            game.Screen.Tap(place);
+        }
+
+        game.Wait(1.5);
+        var open = game.Screen.Stage.FindAll<PopUp>().Select(static popUp => popUp.Object.Name);
+        var choices = game.Screen.Stage.FindAll<ChoiceRow>().Where(static row => row.State);
+        return $"{name}: {ScreenTransitionManager.CurrentScreen} [{string.Join(", ", open)}], "
+            + string.Concat(choices.Select(static row => $"{row.Object.Name} selected, "))
+            + $"{(AdNetwork.Instance.Screen.IsOpen ? "ad, " : "")}{SaveManager.Coins} coins, {SaveManager.Hints} hints, "
+            + $"{Locally.SelectedLanguage}, level {TestGame.Level}, "
+            + $"{restarts} restarts, {(restarts > 0 ? 0 : EnergyManager.Instance.CurrentEnergy - moves)} added moves";
+    }
+
+    /// <summary>Returns to a board without popups, also if closing a popup opens the next one.</summary>
+    private void CloseEverything()
+    {
+        for (var quiet = 0; quiet < 3; quiet++)
+        {
+            if (game.Screen.Stage.FindAll<FullscreenAdView>().Any())
+            {
+                game.WatchAd();
+            }
+
+            foreach (var popUp in game.Screen.Stage.FindAll<PopUp>().ToList())
+            {
+                popUp.Closed();
+                quiet = 0;
+            }
+
+            if (ScreenTransitionManager.CurrentScreen != TransitionScreenType.Gameplay || TransitionScreen.Up != null)
+            {
+                game.GoToBoard();
+            }
+
+            game.Wait(0.3);
+        }
+    }
+}
