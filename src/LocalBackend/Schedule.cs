@@ -102,8 +102,9 @@ internal sealed class Schedule(LenientJson table)
                 .Report($"there are no levels '{row.Collection}', so the event from {row.From} gets others");
         }
 
-        if (Latest(events, now) is var (season, start))
+        if (Latest(events, now) is { } latestEvent)
         {
+            var (season, start) = latestEvent;
             var name = season.Theme.ToLowerInvariant();
             yield return (
                 "ThematicEventCollection",
@@ -138,8 +139,9 @@ internal sealed class Schedule(LenientJson table)
             }
         }
 
-        if (Latest(Rows(table["offers"]["year"], ContentJsonContext.Default.OfferRow), now) is var (offer, opening))
+        if (Latest(Rows(table["offers"]["year"], ContentJsonContext.Default.OfferRow), now) is { } latestOffer)
         {
+            var (offer, opening) = latestOffer;
             yield return (
                 "HolidayOfferSettings",
                 CreateVariant(

@@ -51,12 +51,12 @@ internal sealed class SimulatedPlayer(HeadlessGame game, Random random)
     /// <summary>Makes the move in <see cref="GoodMove"/>. Returns false if there is none.</summary>
     public bool MakeGoodMove()
     {
-        if (Board is not { visibleWords.Count: > 0 } || GoodMove is not var (word, target))
+        if (Board is not { visibleWords.Count: > 0 } || GoodMove is not { } move)
         {
             return false;
         }
 
-        Drag(word, target);
+        Drag(move.Word, move.Target);
         return true;
     }
 

@@ -27,9 +27,9 @@ internal static class AdSegment
         player.ButtonPressDelay = 1;
         player.GoToBoard();
         player.Wait(AdCooldown);
-        while (!PopUpsManager.IsOpen<AdBreakPopup>() && SimulatedPlayer.GoodMove is var (word, target))
+        while (!PopUpsManager.IsOpen<AdBreakPopup>() && SimulatedPlayer.GoodMove is { } move)
         {
-            player.Drag(word.SequenceIndex, target.SequenceIndex);
+            player.Drag(move.Word.SequenceIndex, move.Target.SequenceIndex);
             player.Rest();
         }
 

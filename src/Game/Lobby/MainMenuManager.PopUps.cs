@@ -140,12 +140,16 @@ public sealed partial class MainMenuManager
     private PopUp? TryShow(PopUpType type)
     {
         PopUp? popUp = null;
-        _ = type switch
+        switch (type)
         {
-            PopUpType.HolidayOfferPopup => HolidayOfferService.Instance.TryShowAutoPopUp(out popUp),
-            PopUpType.WelcomeBack => hasReturned && WelcomeBackManager.Instance.TryOpenAutoCollectPopup(out popUp),
-            _ => false,
-        };
+            case PopUpType.HolidayOfferPopup:
+                HolidayOfferService.Instance.TryShowAutoPopUp(out popUp);
+                break;
+            case PopUpType.WelcomeBack when hasReturned:
+                WelcomeBackManager.Instance.TryOpenAutoCollectPopup(out popUp);
+                break;
+        }
+
         hasReturned &= popUp is not WelcomeBackPopUpView;
         return popUp;
     }

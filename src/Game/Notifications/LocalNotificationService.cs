@@ -182,10 +182,10 @@ public sealed partial class LocalNotificationService
 
     private void CheckForNotificationClick()
     {
-        if (isInitialized && Notifications.LastOpened is var (id, title) && Text(id) != lastProcessedNotificationId)
+        if (isInitialized && Notifications.LastOpened is { } opened && Text(opened.Id) != lastProcessedNotificationId)
         {
-            Log.Info($"{LOG_TAG} App opened from Android notification: {title}");
-            OnNotificationClicked(Text(id));
+            Log.Info($"{LOG_TAG} App opened from Android notification: {opened.Title}");
+            OnNotificationClicked(Text(opened.Id));
         }
     }
 

@@ -14,9 +14,9 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
     {
         get
         {
-            if (SaveManager.SeasonEvent is { } data && launch is var (eventId, start) && !data.IsLaunch(eventId, start))
+            if (SaveManager.SeasonEvent is { } data && launch is { } run && !data.IsLaunch(run.EventId, run.Start))
             {
-                data.SwitchToLaunch(eventId, start);
+                data.SwitchToLaunch(run.EventId, run.Start);
             }
 
             return SaveManager.SeasonEvent;

@@ -192,9 +192,9 @@ public sealed class FlickerTests : IDisposable
     {
         game.Solve();
         game.Rest();
-        while (!GameManager.Instance.IsCompleted && SimulatedPlayer.GoodMove is var (word, target))
+        while (!GameManager.Instance.IsCompleted && SimulatedPlayer.GoodMove is { } move)
         {
-            game.Drag(word.SequenceIndex, target.SequenceIndex);
+            game.Drag(move.Word.SequenceIndex, move.Target.SequenceIndex);
             game.Wait(2);
         }
     }

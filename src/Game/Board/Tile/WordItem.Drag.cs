@@ -80,10 +80,10 @@ public sealed partial class WordItem
             EndDragOperation(this, validDrop: false, targetWord: null);
             clicked.ForEach(word => word.face.PlayDragHint(GridPosition.X > 0 ? -1 : 1));
         }
-        else if (dragData.isDragging && FindDrop() is var (tile, target))
+        else if (dragData.isDragging && FindDrop() is { } drop)
         {
             // Check the board model before a move is used up.
-            EndDragOperation(tile, WordManager.Instance.CanSwap(tile, target), target);
+            EndDragOperation(drop.Tile, WordManager.Instance.CanSwap(drop.Tile, drop.Target), drop.Target);
         }
         else
         {
@@ -151,8 +151,10 @@ public sealed partial class WordItem
         AudioService.PlaySFX("tile_picked");
     }
 
-    /// <param name="swapWord">The dragged tile that overlaps the target.</param>
-    /// <param name="targetWord">The tile under the dragged one, or null.</param>
+    /// <param name="swapWord">
+    /// The tile of the dragged group that is above <paramref name="targetWord"/>. Only used if the drop is valid.
+    /// </param>
+    /// <param name="targetWord">The tile that was dropped on, or null.</param>
     public void EndDragOperation(WordItem swapWord, bool validDrop, WordItem? targetWord)
     {
         if (!dragData.isDragging || !CanDrag())

@@ -50,8 +50,8 @@ public sealed partial class WordItem
     {
         var places = new Dictionary<WordItem, int>();
         if (
-            FindDrop() is var (tile, target)
-            && GluedTilesManager.Instance.TryGetGroupSwapPairs(tile, target, out var pairs)
+            FindDrop() is { } drop
+            && GluedTilesManager.Instance.TryGetGroupSwapPairs(drop.Tile, drop.Target, out var pairs)
         )
         {
             foreach (var (word, other) in pairs)
