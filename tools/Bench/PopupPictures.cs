@@ -15,7 +15,10 @@ internal static class PopupPictures
 
     private static readonly (float Width, float Height) MaxCellSize = (640, 700);
 
-    /// <param name="name">Part of the class names of the popups to save.</param>
+    /// <param name="name">
+    /// Part of the class names of the popups to save. Their pictures have the full size. If empty, all popups are saved,
+    /// at a smaller size.
+    /// </param>
     public static void Save(string folder, string name = "")
     {
         Directory.CreateDirectory(folder);
@@ -36,7 +39,7 @@ internal static class PopupPictures
                 foreach (var (index, window) in Windows.Index())
                 {
                     game.Screen.Resize(window.Width, window.Height);
-                    pictures[index].Add(Take(game));
+                    pictures[index].Add(Take(game, isReduced: name.Length == 0));
                 }
 
                 game.Screen.Resize(540, 960);
@@ -44,14 +47,23 @@ internal static class PopupPictures
 
             foreach (var (window, taken) in Windows.Zip(pictures))
             {
-                SaveSheet(taken, window.Columns, Path.Combine(folder, $"popups-{language}-{window.Width}.png"));
+                SaveSheet(
+                    taken,
+                    Math.Min(window.Columns, taken.Count),
+                    Path.Combine(folder, $"popups-{language}-{window.Width}.png")
+                );
             }
         }
     }
 
-    private static SKBitmap Take(TestGame game)
+    private static SKBitmap Take(TestGame game, bool isReduced)
     {
         using var image = game.Screen.TakeScreenshot();
+        if (!isReduced)
+        {
+            return SKBitmap.FromImage(image);
+        }
+
         using var picture = SKBitmap.FromImage(image);
         var scale = Math.Min(1, Math.Min(MaxCellSize.Width / picture.Width, MaxCellSize.Height / picture.Height));
         return picture.Resize(
