@@ -3,7 +3,7 @@ using Skyloom.Protocol.Functional.ConfigStorage.V1;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>Returns single settings records, in the variant of the player's segment.</summary>
+/// <summary>Returns one settings record per request, in the variant that applies to the player's segment.</summary>
 internal sealed class ConfigStorage : PlatformUnit
 {
     public ConfigStorage(LocalPlatform platform, Personalization personalization)

@@ -10,7 +10,9 @@ namespace Lexora.LocalBackend;
 /// <summary>Provides the player's segment and its settings.</summary>
 internal sealed class Personalization : PlatformUnit
 {
-    /// <summary>Name of the player's file with the feature flag variations that a developer has selected.</summary>
+    /// <summary>
+    /// Name of the file that stores the feature flag variations selected by a developer for this player.
+    /// </summary>
     public const string Variations = "variations";
 
     private PlatformProxy? observer;

@@ -40,7 +40,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Completed_picture_row_without_an_icon_tile_is_removed_and_refilled()
+    public void Row_that_merges_into_a_picture_is_refilled_even_if_no_tile_replaces_it()
     {
         var board = Board(Words.Replace("P:D", "D1"), Layout, rows: 4, columns: 3);
 

@@ -15,7 +15,7 @@ public class SolverTests
         };
 
     [Fact]
-    public void Solver_finds_a_solution_with_few_moves()
+    public void Solver_returns_the_number_of_moves_that_a_simple_level_needs()
     {
         Assert.Equal(1, Solver.Moves(Level("2x2", "A1 A2 B1 B2", "0,2,1,3"), 0));
         Assert.Equal(2, Solver.Moves(Level("3x3", "A1 A2 A3 B1 B2 B3 C1 C2 C3", "0,1,3,4,5,6,7,8,2"), 0));

@@ -44,7 +44,7 @@ public sealed class AnimatorTests : StageTest
     };
 
     [Fact]
-    public void Animation_clip_changes_its_object_and_raises_its_events_at_the_right_time()
+    public void Animation_clip_animates_its_object_and_raises_each_event_at_its_set_time()
     {
         var (animator, card) = Add();
         animator.Trigger("Show");

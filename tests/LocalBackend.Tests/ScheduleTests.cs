@@ -83,7 +83,7 @@ public sealed class ScheduleTests : IDisposable
     }
 
     [Fact]
-    public void Levels_of_the_current_season_event_replace_shipped_levels_that_were_created_later()
+    public void Season_event_levels_override_shipped_levels_even_if_those_are_newer()
     {
         var made = new DateTimeOffset(NewYear.AddDays(20)).ToUnixTimeSeconds();
         WriteLevels(made);

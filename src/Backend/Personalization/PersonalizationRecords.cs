@@ -27,7 +27,7 @@ public readonly record struct FeatureFlagDefinition(string? Key, IReadOnlyList<F
     public override string ToString() => $"FeatureFlagDefinition({Key}, [{string.Join(", ", Variations)}])";
 }
 
-/// <summary>The player's version of a configuration: a string, a struct or null.</summary>
+/// <summary>A configuration value for this player: text, structured data or null.</summary>
 public readonly record struct PersonalizedConfig(string Key, PropertyValue Value)
 {
     public override string ToString() => $"PersonalizedConfig({Key}, {Value})";

@@ -10,7 +10,7 @@ public static class Frame
     private static readonly WorkerScheduler Workers = new();
     private static readonly TimeSpan WorkerTimeout = TimeSpan.FromMinutes(1);
 
-    /// <summary>The number of the running frame.</summary>
+    /// <summary>Number of the current frame.</summary>
     public static long Count => Stage.Current?.FrameCount ?? 0;
 
     public static bool IsMainThread => Stage.Current?.MainThread.IsCurrent ?? true;

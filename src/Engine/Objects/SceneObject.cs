@@ -25,7 +25,10 @@ public sealed partial class SceneObject
 
     internal Group? Group => group;
 
-    /// <summary>Adds a component. If the object is active, the component is created and enabled immediately.</summary>
+    /// <summary>
+    /// Adds a component. If the object is active, its <see cref="Component.OnCreated"/> and
+    /// <see cref="Component.OnEnabled"/> run immediately.
+    /// </summary>
     public T Add<T>(T component)
         where T : Component
     {

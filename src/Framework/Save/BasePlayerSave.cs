@@ -23,7 +23,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
     public bool IsCloudSaveScheduled { get; private set; }
     public bool IsLocalSaveScheduled { get; private set; }
 
-    /// <summary>When a save was last passed to the cloud store, in seconds of real time.</summary>
+    /// <summary>Value of <see cref="Clock.Real"/> when a save was last passed to the cloud store.</summary>
     public double CloudSaveTime { get; private set; }
 
     /// <summary>Minimum time between two cloud saves, in seconds.</summary>

@@ -25,7 +25,7 @@ public abstract class AbstractConfig
 
     public bool IsRemote => _IsRemote;
 
-    /// <summary>Version of the last applied remote variant.</summary>
+    /// <summary>Timestamp of the last applied remote variant, which is also its version.</summary>
     public long LastUpdateTime
     {
         get => _LastUpdateTime;

@@ -6,8 +6,8 @@ using Skyloom.Privacy;
 namespace Lexora.Services;
 
 /// <summary>
-/// The game's access to the backend: starts the client, signs the player in and provides their personalized data. All
-/// results, including failures, are raised as events on the main thread.
+/// The game's access to the backend: starts the client, signs the player in and provides their personalized data.
+/// Events are raised on the main thread.
 /// </summary>
 public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, IService, ISegmentInfo
 {

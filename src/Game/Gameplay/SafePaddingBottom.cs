@@ -1,6 +1,8 @@
 namespace Lexora.Gameplay;
 
-/// <summary>Places its object between the board and the banner ad, or the lower edge of the window.</summary>
+/// <summary>
+/// Places its object in the free space below the board, above the banner ad if there is one.
+/// </summary>
 public sealed class SafePaddingBottom : Component
 {
     /// <summary>Vertical position in the space below the board, from 0 (bottom) to 1 (top).</summary>

@@ -36,7 +36,7 @@ public sealed class PlayButton
     /// <summary>Whether a level is being started. No other one can be started until the lobby is shown again.</summary>
     public static bool LevelStartInProgress { get; set; }
 
-    /// <summary>The appearance of the next level.</summary>
+    /// <summary>The visual style of the next level, for example hard or emoji.</summary>
     public static LevelModeUI NextLevelModeUI { get; private set; }
 
     /// <summary>The level number shown on the button.</summary>

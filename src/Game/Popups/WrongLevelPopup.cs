@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <summary>Offers to restart a level whose board can't be solved.</summary>
+/// <summary>Offers to restart a level whose board is invalid. The game never opens it.</summary>
 public sealed class WrongLevelPopup : PopUp
 {
     public override bool UseSystemBackButton => false;

@@ -29,7 +29,9 @@ public static class SkyloomDiskCache
     /// Checks whether the cache contains exactly the versions that the backend reports for the segment. Also returns
     /// the newest version.
     /// </summary>
-    /// <param name="files">Cached files that have already been read. Pass them to avoid reading them again.</param>
+    /// <param name="files">
+    /// Read cache that this method fills. Pass the same instance to later calls, so that each file is read only once.
+    /// </param>
     public static Task<(bool Found, long MaxTimeStamp)> TryGetCachedMaxTimeStampAsync(
         string environment,
         SegmentDto? segmentDto,
@@ -64,7 +66,7 @@ public static class SkyloomDiskCache
 
     /// <summary>Returns the cached settings; null if they are missing or damaged.</summary>
     /// <param name="segmentName">The expected segment; null to accept any.</param>
-    /// <param name="files">Cached files that have already been read.</param>
+    /// <param name="files">Read cache that this method fills.</param>
     public static Task<BatchFileEntity[]?> TryLoadConfigsAsync(
         string environment,
         string? segmentName,

@@ -30,8 +30,8 @@ public sealed class SeasonEventSaveData
     public bool failedAcknowledged;
 
     /// <summary>
-    /// The player's progress in other runs of season events. If the device's clock was fast and is corrected, an
-    /// earlier run becomes the current one again.
+    /// Progress in other season events. Kept because correcting a fast clock can make an earlier event the current one
+    /// again.
     /// </summary>
     public List<SeasonEventSaveData> others = [];
 

@@ -45,7 +45,7 @@ public sealed class BootTests : IDisposable
 
     [Theory]
     [MemberData(nameof(ServiceFailures))]
-    public void Game_starts_or_shows_an_error_message_if_a_startup_service_fails(
+    public void Startup_service_failure_is_tolerated_or_shows_its_own_error_message(
         string service,
         string failure,
         string? message

@@ -18,7 +18,7 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
     private static DailyGoalsManager Goals => DailyGoalsManager.Instance;
 
     [Fact]
-    public void Daily_goals_completed_after_midnight_in_a_level_are_paid_in_the_lobby()
+    public void Reward_for_daily_goals_completed_in_a_level_after_midnight_is_granted_in_the_lobby()
     {
         // Let midnight pass during a level, and complete the goals of the new day in that level.
         for (var day = 0; day < 10; day++)

@@ -191,8 +191,8 @@ public sealed class FullscreenAdView : Component, IPointerDown
 
     /// <summary>Shows an ad and pauses the game.</summary>
     /// <param name="earnedReward">The reward, or null for ads without one.</param>
-    /// <param name="isPaid">Whether to notify the network when the reward is earned.</param>
-    public void Open(HouseAd ad, AdReward? earnedReward, bool isPaid, IAdShowListener show)
+    /// <param name="reportsReward">Whether to notify the network when the reward is earned.</param>
+    public void Open(HouseAd ad, AdReward? earnedReward, bool reportsReward, IAdShowListener show)
     {
         this.ad = ad;
         this.show = show;
@@ -219,7 +219,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
             completed: () => Object.Stage.MinVisibleOrder = Layers.Ads,
             clock: Time.Unscaled
         );
-        playing = Run(token => Play(show, isPaid, token));
+        playing = Run(token => Play(show, reportsReward, token));
     }
 
     /// <summary>Resets the result of the previous ad.</summary>
@@ -236,7 +236,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
         }
     }
 
-    private async Task Play(IAdShowListener show, bool isPaid, CancellationToken token)
+    private async Task Play(IAdShowListener show, bool reportsReward, CancellationToken token)
     {
         await Frame.Next(token);
         show.Displayed();
@@ -254,7 +254,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
         }
 
         Refresh();
-        if (isPaid)
+        if (reportsReward)
         {
             show.RewardEarned();
         }

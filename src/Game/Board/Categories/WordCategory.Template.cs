@@ -26,7 +26,7 @@ public sealed partial class WordCategory
     /// <summary>One picture for each word, from left to right. Empty except on emoji levels.</summary>
     public required IReadOnlyList<Picture> emojiImages { get; init; }
 
-    /// <summary>Builds a category strip for a level type and for rows of the given size and number of words.</summary>
+    /// <summary>Builds the strip that names a found category.</summary>
     public static SceneObject Build(LevelType levelType, int columns, Vector2 size)
     {
         // Make the mask slightly larger than the strip, so that it doesn't clip the strip's smooth edges.

@@ -134,7 +134,9 @@ public sealed partial class HintService
         return PickAnyWordsRandomly();
     }
 
-    /// <summary>Searches all rows for one that has the given number of tiles of one category.</summary>
+    /// <summary>
+    /// Shows a hint for a random row that has this many tiles of one category. Returns whether a hint was shown.
+    /// </summary>
     private bool CheckForWordsInSameCategory(int wordsInRowToCheck)
     {
         var found = FindOpportunities(Enumerable.Range(0, coroutineHost.Grid.VisibleRows), wordsInRowToCheck).ToList();
@@ -149,7 +151,10 @@ public sealed partial class HintService
         return Show(PickRandom(found));
     }
 
-    /// <summary>Searches only the rows of the player's last swap.</summary>
+    /// <summary>
+    /// Shows a hint for one of the two rows of the player's last swap, if it has this many tiles of one category.
+    /// Returns whether a hint was shown.
+    /// </summary>
     private bool CheckForHintWithLastSwappedWord(int wordsInRowToCheck)
     {
         if (lastSwappedWord1 == null || lastSwappedWord2 == null)

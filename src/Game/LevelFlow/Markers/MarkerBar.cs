@@ -1,8 +1,8 @@
 namespace Lexora.Managers;
 
 /// <summary>
-/// The bar with all markers of a color level. It is in the middle of the bottom bar, or larger and in two rows next to
-/// the board in wide windows.
+/// The bar with all markers of a color level. Normally it is in the middle of the bottom bar. In wide windows it is
+/// larger, has two rows and is next to the board.
 /// </summary>
 public sealed class MarkerBar : Component
 {

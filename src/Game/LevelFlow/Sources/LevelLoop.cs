@@ -2,11 +2,13 @@ namespace Lexora.Levels;
 
 /// <summary>
 /// Maps the player's level, which increases without limit, to a level of the pack. After the last level, the pack
-/// repeats without its ten easy levels. If new levels are added to the pack, they are played first.
+/// repeats without its ten easy levels. Levels added later are played before the repetition continues.
 /// </summary>
 /// <param name="Total">Number of levels in the pack.</param>
 /// <param name="Base">Size of the pack when the player first completed it; 0 before that.</param>
-/// <param name="Shift">Offset from the player's level to the new levels in the pack; 0 if none was played yet.</param>
+/// <param name="Shift">
+/// Added to the player's level to get the position of a new level in the pack; 0 if none was played yet.
+/// </param>
 public readonly record struct LevelLoop(int Total, int Base, int Shift)
 {
     private const int EasyLevels = 10;
@@ -41,8 +43,7 @@ public readonly record struct LevelLoop(int Total, int Base, int Shift)
     private int KnownBase => Total > 0 ? Math.Min(Base, Total) : Base;
 
     /// <summary>
-    /// Whether the player's level maps to one of the levels that were added to the pack after the player had completed
-    /// it.
+    /// Whether this level number leads to a level that was added after the player had finished the pack.
     /// </summary>
     public bool IsNew(int level) => HasGrownFor(level) && Shift != 0 && level + Shift > Base && level + Shift <= Total;
 }

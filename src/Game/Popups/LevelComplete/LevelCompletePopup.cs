@@ -13,8 +13,7 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
     private static GameType GameType => GameManager.Instance.CurrentGameType;
 
     /// <summary>
-    /// Number of the player's current level in the main game. It is the completed level until the game has processed
-    /// the win.
+    /// The player's level in the main game. Until the win is processed, this is still the level just won.
     /// </summary>
     private static int MainLevel => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
@@ -28,7 +27,7 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
             }
         );
 
-    /// <summary>The Escape key clicks the button that continues.</summary>
+    /// <summary>Escape does the same as the Collect button or, if that is hidden, the Continue button.</summary>
     public override void OnSystemBackHandler()
     {
         if (!InputEnabled)

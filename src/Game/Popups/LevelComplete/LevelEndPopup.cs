@@ -55,7 +55,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     {
         foreach (var kind in Enum.GetValues<LevelModeUI>())
         {
-            // Daily challenges get no tag, because their title already contains the name of the mode.
+            // Use Normal for daily challenges. It has no tag, and their title already names the mode.
             modeTags.Add(
                 ModeTag.Build(kind == LevelModeUI.DailyChallenge ? LevelModeUI.Normal : kind, isOnPaper: true)
             );
