@@ -110,6 +110,9 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
         game.Wait();
     }
 
+    /// <summary>Raised for every error that any game logs.</summary>
+    public static event Action<string>? ErrorLogged;
+
     public HeadlessGame Screen => game;
 
     /// <summary>Whether to play the tutorials of the first levels. By default they are marked as completed.</summary>
@@ -253,14 +256,9 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
         WaitFor(
             () =>
             {
-                if (
-                    Level == number
-                    && AnswerPopup()
-                    && GameManager.AcceptInput
-                    && SimulatedPlayer.GoodMove is var (word, target)
-                )
+                if (Level == number && AnswerPopup() && GameManager.AcceptInput && SimulatedPlayer.GoodMove is { } move)
                 {
-                    Drag(word.SequenceIndex, target.SequenceIndex);
+                    Drag(move.Word.SequenceIndex, move.Target.SequenceIndex);
                 }
 
                 return Level > number;
@@ -595,6 +593,7 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
         if (level == LogLevel.Error)
         {
             errors.Add(line);
+            ErrorLogged?.Invoke(line);
         }
     }
 

@@ -727,7 +727,7 @@ public sealed class AdTests : IDisposable
         Assert.False(PopUpsManager.PopUpOpen);
 
         game.Wait(61);
-        EventManager.Instance.Notify(new PictureCategoryFoundEvent(null!, "", []));
+        EventManager.Instance.Notify(new PictureCategoryFoundEvent(WordManager.Instance.visibleWords[0], "", []));
         game.WaitFor(PopUpsManager.IsOpen<AdBreakPopup>, "the next announcement");
         game.GoTo(ScreenType.MainMenu);
         game.Wait(3);

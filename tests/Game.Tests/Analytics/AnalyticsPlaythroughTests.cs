@@ -17,6 +17,7 @@ public sealed partial class AnalyticsPlaythroughTests : IDisposable
     private static string CallsFile => Path.Combine(Files.DataFolder, "analytics.jsonl");
 
     [Fact]
+    [ExpectedErrors("[SkyloomRemoteConfigs]", "ConfigsLoadException")]
     public void Playthrough_sends_the_expected_analytics_calls_in_order()
     {
         files.OverrideSettings(

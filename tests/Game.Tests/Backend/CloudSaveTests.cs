@@ -26,6 +26,7 @@ public sealed class CloudSaveTests : IDisposable
     [InlineData(TestGame.Unreachable)]
     [InlineData(TestGame.Silent)]
     [InlineData(TestGame.Late)]
+    [ExpectedErrors("ListMyStates failed")]
     public void New_device_does_not_overwrite_a_cloud_save_that_it_could_not_load(string failure)
     {
         using (var game = new TestGame())

@@ -95,6 +95,7 @@ public sealed class BonusLevelTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("Thrown by a handler")]
     public void Exception_while_a_bonus_level_result_is_processed_does_not_block_the_lobby()
     {
         Host(Page);
@@ -144,6 +145,7 @@ public sealed class BonusLevelTests : IDisposable
     [InlineData("while (true) { }", "")]
     [InlineData("this is no script", "")]
     [InlineData("0", "wait")]
+    [ExpectedErrors("Loading error", "Web content process terminated")]
     public void Bonus_level_that_is_not_won_returns_to_the_lobby_without_a_reward(string page, string end)
     {
         Host(page);

@@ -45,6 +45,18 @@ public sealed class BootTests : IDisposable
 
     [Theory]
     [MemberData(nameof(ServiceFailures))]
+    [ExpectedErrors(
+        "[SkyloomRemoteConfigs]",
+        "ConfigsLoadException",
+        "ConfigsDeserializeException",
+        "The content host doesn't respond",
+        "Skyloom failed to initialize",
+        "SDK auth failed",
+        "Personalization.All failed",
+        "ListMyStates failed",
+        "Cloud save failed",
+        "The consent platform doesn't start"
+    )]
     public void Startup_service_failure_is_tolerated_or_shows_its_own_error_message(
         string service,
         string failure,
@@ -103,6 +115,7 @@ public sealed class BootTests : IDisposable
     [InlineData("initAsync")]
     [InlineData("authRawAsync")]
     [InlineData("getMyPersonalizationAsync", "listMyStatesRawAsync", "requestTimeAsync")]
+    [ExpectedErrors("[SkyloomRemoteConfigs]", "Skyloom failed to initialize", "The consent platform doesn't start")]
     public void Startup_waits_only_one_timeout_for_all_unresponsive_services(params string[] silent)
     {
         using (var game = new TestGame())
@@ -127,6 +140,7 @@ public sealed class BootTests : IDisposable
     [Theory]
     [InlineData("initAsync")]
     [InlineData("authRawAsync")]
+    [ExpectedErrors("Skyloom failed to initialize", "SDK auth failed")]
     public void Player_with_a_local_save_can_play_offline_and_is_signed_in_later(string refused)
     {
         using (var game = new TestGame())
@@ -184,6 +198,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("SDK auth failed")]
     public void Sign_in_of_a_new_player_resumes_after_a_connection_loss()
     {
         TestGame.SetFault("authRawAsync", TestGame.Unreachable);
@@ -202,6 +217,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("Skyloom failed to initialize")]
     public void Failed_startup_can_be_retried_without_starting_services_twice()
     {
         var log = new List<string>();
@@ -228,6 +244,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("Skyloom failed to initialize")]
     public void First_start_of_the_game_waits_for_a_network_connection()
     {
         TestGame.SetFault("initAsync", TestGame.Unreachable);
@@ -253,6 +270,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("Skyloom failed to initialize")]
     public void Startup_timeouts_are_paused_while_a_popup_is_open()
     {
         using (var game = new TestGame())
@@ -384,6 +402,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("[SkyloomRemoteConfigs]", "ConfigsLoadException", "The uncompressed levels are larger")]
     public void English_levels_are_used_if_the_levels_of_the_language_are_unreadable()
     {
         files.OverrideSettings(typeof(ContentHostSettings), """{ "isOff": true }""");
@@ -425,6 +444,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("[SkyloomRemoteConfigs]", "ConfigsLoadException", "Personalization.All failed")]
     public void Player_segment_is_kept_if_the_backend_does_not_report_one()
     {
         using (var game = new TestGame(BootScene.Build("com.orrerygames.lexora://debugTools?segment=tiny")))

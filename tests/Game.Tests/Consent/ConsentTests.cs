@@ -100,6 +100,7 @@ public sealed class ConsentTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("The consent platform doesn't start")]
     public void Stored_consent_is_used_if_the_consent_platform_does_not_respond()
     {
         Start(InEu);
@@ -115,6 +116,7 @@ public sealed class ConsentTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("Simulated failure", "The consent platform doesn't start")]
     public void Consent_popup_that_is_delayed_by_a_service_failure_opens_in_the_lobby()
     {
         Start("""{ "region": "eu", "fault": "failsToStart", "faultyStarts": 5 }""");
@@ -214,6 +216,7 @@ public sealed class ConsentTests : IDisposable
     [InlineData("""[{"Measuring":true,"PersonalAdverts":true,"Type":0,"Time":1798632465461},{}]""")]
     [InlineData("""[{"Measuring":true,"PersonalAdverts":true,"Type":0,"Time":9223372036854775807}]""")]
     [InlineData("""[{"Measuring":true,"PersonalAdverts":true,"Type":77,"Time":1798632465461}]""")]
+    [ExpectedErrors("Stored decisions are invalid")]
     public void Invalid_stored_consent_is_discarded_and_requested_again(string stored)
     {
         files.ReloadValues();
@@ -289,6 +292,7 @@ public sealed class ConsentTests : IDisposable
     [InlineData("failsToStart", 3, true)]
     [InlineData("neverStarts", 1, false)]
     [InlineData("failsToStart", 1000, false)]
+    [ExpectedErrors("Simulated failure", "The consent platform doesn't start")]
     public void Game_starts_if_the_consent_platform_fails_to_start(string fault, int starts, bool isAsked)
     {
         Start($$"""{ "region": "eu", "fault": "{{fault}}", "faultyStarts": {{starts}} }""");
@@ -305,6 +309,7 @@ public sealed class ConsentTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("Simulated failure")]
     public void Message_about_a_missing_network_is_shown_before_the_consent_popup()
     {
         Start("""{ "region": "eu", "fault": "failsToStart", "faultyStarts": 2 }""");

@@ -274,6 +274,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
+    [ExpectedErrors("The store is switched off")]
     public void Opening_the_shop_reconnects_to_a_store_that_was_unavailable()
     {
         var notice = Locally.GetLocal(LexoraKeys.STORE_OUT_OF_REACH);
@@ -324,6 +325,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
+    [ExpectedErrors("InvalidOperationException: test")]
     public void Purchase_is_delivered_even_if_an_event_handler_throws()
     {
         Purchaser.Instance.onPurchaseSucceeded += static _ => throw new InvalidOperationException("test");
@@ -333,6 +335,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
+    [ExpectedErrors("can't be written", "[IAP] Failed to save")]
     public void Purchase_on_a_full_disk_is_delivered_when_there_is_space_again()
     {
         var disk = KeyValueStore.Current;

@@ -23,6 +23,7 @@ public sealed class SpendingTests : ShopTest
     [Theory]
     [InlineData(400)]
     [InlineData(0)]
+    [ExpectedErrors("no goods")]
     public void Coins_are_refunded_if_the_purchased_goods_cannot_be_delivered(int price)
     {
         SaveManager.Coins = 1000;
@@ -47,6 +48,7 @@ public sealed class SpendingTests : ShopTest
     }
 
     [Fact]
+    [ExpectedErrors("no moves")]
     public void Price_of_extra_moves_does_not_increase_if_they_could_not_be_delivered()
     {
         SaveManager.Coins = 1000;

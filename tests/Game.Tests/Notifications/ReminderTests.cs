@@ -194,6 +194,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     }
 
     [Fact]
+    [ExpectedErrors("No notifications configured")]
     public void No_reminder_appears_if_reminders_are_switched_off_or_not_configured()
     {
         game = new();
@@ -217,6 +218,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     [InlineData(float.NaN)]
     [InlineData(0)]
     [InlineData(-1)]
+    [ExpectedErrors("has an invalid delay")]
     public void Reminder_with_an_invalid_delay_does_not_affect_other_reminders(float invalid)
     {
         game = new();
@@ -248,6 +250,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     }
 
     [Fact]
+    [ExpectedErrors("row 2 is ignored", "Ignored a message without an ID")]
     public void Notification_from_the_developers_appears_once_and_in_the_players_language()
     {
         File.WriteAllText(

@@ -78,6 +78,7 @@ public sealed class PopUpTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("A handler can fail")]
     public void Popup_closes_even_if_its_animation_raises_no_closing_event()
     {
         var popup = game.Open(

@@ -36,6 +36,7 @@ public sealed class PopUpsManagerTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("NoPopUp found")]
     public void Opening_a_popup_without_a_template_fails()
     {
         game.Open(PopUpType.Pause);
@@ -88,6 +89,7 @@ public sealed class PopUpsManagerTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("No PopUpsCanvas found")]
     public void New_scene_starts_without_the_popups_of_the_previous_one()
     {
         var old = game.Open(PopUpType.Pause);

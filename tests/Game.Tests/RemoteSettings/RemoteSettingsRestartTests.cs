@@ -13,6 +13,7 @@ public sealed class RemoteSettingsRestartTests : IDisposable
     private static int ShippedHints => ConfigController.GetEditorConfig<GameplaySettings>().hintsPerRewardedAd;
 
     [Fact]
+    [ExpectedErrors("[SkyloomRemoteConfigs]", "ConfigsLoadException")]
     public void Changed_remote_setting_applies_after_a_restart_and_stays_active_offline()
     {
         Offer(version: 1, hints: 70);
@@ -49,6 +50,12 @@ public sealed class RemoteSettingsRestartTests : IDisposable
     [InlineData("""{ "isOff": true }""")]
     [InlineData("""{ "delay": 100 }""")]
     [InlineData("""{ "isSpoiled": true }""")]
+    [ExpectedErrors(
+        "[SkyloomRemoteConfigs]",
+        "ConfigsLoadException",
+        "ConfigsDeserializeException",
+        "The content host doesn't respond"
+    )]
     public void Game_starts_with_shipped_settings_if_the_content_server_fails(string failure)
     {
         Offer(version: 1, hints: 70);
@@ -72,6 +79,7 @@ public sealed class RemoteSettingsRestartTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("segments.json can't be read")]
     public void English_texts_and_levels_are_used_if_the_device_language_has_no_levels()
     {
         Locally.SaveDeviceLanguageCode("de");

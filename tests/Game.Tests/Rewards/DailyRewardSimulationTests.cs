@@ -64,6 +64,7 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
 
     [Theory]
     [MemberData(nameof(Lives))]
+    [ExpectedErrors("[SkyloomRemoteConfigs]", "ConfigsLoadException")]
     public void Simulated_players_receive_each_daily_and_monthly_reward_exactly_once(int seed)
     {
         var random = new Random(seed);

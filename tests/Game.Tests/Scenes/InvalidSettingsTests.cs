@@ -9,6 +9,7 @@ public sealed class InvalidSettingsTests : IDisposable
     [InlineData(typeof(LanguagesReferenceConfig), """{ "languages": [] }""")]
     [InlineData(typeof(LevelCollectionConfig), """{ "levelCollectionConfigData": [] }""")]
     [InlineData(typeof(ColorConfig), """{ "categoryColorGroups": [], "colorSettings": [] }""")]
+    [ExpectedErrors("it would leave the game without")]
     public void Game_starts_even_if_a_required_settings_list_is_empty(Type record, string json)
     {
         files.OverrideSettings(record, json);
@@ -38,6 +39,7 @@ public sealed class InvalidSettingsTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("powerUpsPrice: invalid value")]
     public void Invalid_value_in_a_settings_file_keeps_the_shipped_value()
     {
         files.OverrideSettings(typeof(EconomyConfig), """{ "powerUpsPrice": -400, "powerUpsQuant": 3 }""");
@@ -139,6 +141,7 @@ public sealed class InvalidSettingsTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("[SkyloomRemoteConfigs]", "ConfigsLoadException")]
     public void Missing_levels_are_reported_and_loading_can_be_retried()
     {
         Locally.SaveDeviceLanguageCode(Locally.DefaultLanguage);

@@ -90,6 +90,7 @@ public sealed class PlaythroughTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("Resource not found", "AnalyticsEvent not found", "segments.json can't be read", "No Task found")]
     public void Game_can_be_played_without_its_settings_files()
     {
         var levels = Path.Combine("settings", "LevelCollectionConfig.json");
@@ -107,6 +108,12 @@ public sealed class PlaythroughTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors(
+        "Could not find a part of the path",
+        "can't be written",
+        "Failed with the codes",
+        "Cloud save failed"
+    )]
     public void Game_can_be_played_if_files_cannot_be_written()
     {
         var file = Path.Combine(files.Folder, "file");

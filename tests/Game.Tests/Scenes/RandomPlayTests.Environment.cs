@@ -14,18 +14,6 @@ public sealed partial class RandomPlayTests
         "saveMyStateRawAsync",
     ];
 
-    /// <summary>Beginnings of the errors that are logged for the simulated failures.</summary>
-    private static readonly string[] ExpectedErrors =
-    [
-        "[SkyloomRemoteConfigs]",
-        "[SkyloomService]",
-        "[SkyloomCloudSaveService]",
-        "[ServicesController] Skyloom failed",
-        "[IAP]",
-        "[EmberwickAdModule]",
-        "[ADMOD]",
-    ];
-
     private bool hasFailures;
     private double hours;
 
@@ -33,6 +21,15 @@ public sealed partial class RandomPlayTests
     private int coins;
 
     [Fact]
+    [ExpectedErrors(
+        "[SkyloomRemoteConfigs]",
+        "[SkyloomService]",
+        "[SkyloomCloudSaveService]",
+        "[ServicesController] Skyloom failed",
+        "[IAP]",
+        "[EmberwickAdModule]",
+        "[ADMOD]"
+    )]
     public void Random_play_with_failing_services_never_gets_stuck_or_loses_coins()
     {
         TestGame.SetConsent(TestGame.NoConsentRequired);
@@ -46,7 +43,7 @@ public sealed partial class RandomPlayTests
             for (var action = GetNumber("LEXORA_TEST_ACTIONS", 200); action >= 0; action--)
             {
                 Act();
-                Assert.DoesNotContain(game.Errors, static error => !ExpectedErrors.Any(error.StartsWith));
+                FailOnLoggedErrorsAttribute.Check();
                 if (action % 40 == 0)
                 {
                     ReturnToBoard();

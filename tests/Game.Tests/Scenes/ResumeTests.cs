@@ -89,6 +89,13 @@ public sealed class ResumeTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors(
+        "Could not find a part of the path",
+        "already exists",
+        "can't be written",
+        "Failed with the codes",
+        "Cloud save failed"
+    )]
     public void Game_can_be_played_and_shows_a_warning_if_saving_fails()
     {
         File.WriteAllText(Files.DataFolder, "no folder");
