@@ -63,26 +63,39 @@ public static class CompiledCode
             .Distinct();
 
     /// <summary>The fields that a method reads, and the methods that it calls or passes as delegates.</summary>
-    public static List<MemberInfo> GetUsedMembers(MethodBase method)
+    public static List<MemberInfo> GetUsedMembers(MethodBase method) =>
+        GetTokens(method)
+            .Where(static use =>
+                (use.Operation.OperandType == OperandType.InlineField && use.Operation != OpCodes.Stfld)
+                || use.Operation.OperandType == OperandType.InlineMethod
+            )
+            .Select(use =>
+                method.Module.ResolveMember(
+                    use.Token,
+                    method.DeclaringType!.GetGenericArguments(),
+                    method.IsGenericMethod ? method.GetGenericArguments() : null
+                )!
+            )
+            .ToList();
+
+    /// <summary>The texts in a method's code.</summary>
+    public static IEnumerable<string> GetTexts(MethodBase method) =>
+        GetTokens(method)
+            .Where(static use => use.Operation.OperandType == OperandType.InlineString)
+            .Select(use => method.Module.ResolveString(use.Token));
+
+    private static IEnumerable<(OpCode Operation, int Token)> GetTokens(MethodBase method)
     {
         var code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
-        var uses = new List<MemberInfo>();
         for (var position = 0; position < code.Length; )
         {
             var operation = Operations[code[position] == 0xFE ? (short)(0xFE00 | code[position + 1]) : code[position]];
             position += operation.Size;
             if (
-                (operation.OperandType == OperandType.InlineField && operation != OpCodes.Stfld)
-                || operation.OperandType == OperandType.InlineMethod
+                operation.OperandType is OperandType.InlineField or OperandType.InlineMethod or OperandType.InlineString
             )
             {
-                uses.Add(
-                    method.Module.ResolveMember(
-                        BitConverter.ToInt32(code, position),
-                        method.DeclaringType!.GetGenericArguments(),
-                        method.IsGenericMethod ? method.GetGenericArguments() : null
-                    )!
-                );
+                yield return (operation, BitConverter.ToInt32(code, position));
             }
 
             position += operation.OperandType switch
@@ -95,8 +108,6 @@ public static class CompiledCode
                 _ => 4,
             };
         }
-
-        return uses;
     }
 
     private static List<Type> LoadTypes() =>

@@ -5,7 +5,7 @@ namespace Lexora.Game.Tests;
 
 public sealed partial class DocumentationTests
 {
-    private static readonly string Root = FindRoot();
+    internal static readonly string Root = FindRoot();
 
     public static TheoryData<string> Pages =>
         ["README.md", .. Directory.GetFiles(Path.Combine(Root, "docs"), "*.md").Select(ToRelative)];

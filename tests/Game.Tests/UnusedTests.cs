@@ -1,4 +1,6 @@
 using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
 
 namespace Lexora.Game.Tests;
 
@@ -61,6 +63,62 @@ public sealed class UnusedTests
         AssertNone(wrong);
     }
 
+    /// <summary>
+    /// A method counts as used if other code of the game calls it, or contains its name as a text, as animation events
+    /// do. Code that is itself unused doesn't count.
+    /// </summary>
+    [Fact]
+    public void Methods_have_the_Unused_attribute_if_no_code_of_the_game_calls_them()
+    {
+        var live = CompiledCode.Methods.Where(static method => !IsMarked(method)).ToList();
+        var used = live.SelectMany(static method => GetUses(method).Where(use => use != method)).ToHashSet();
+        var names = live.SelectMany(CompiledCode.GetTexts).ToHashSet();
+        var wrong = CompiledCode
+            .Methods.OfType<MethodInfo>()
+            .Where(static method => method.Module == typeof(LevelSelectedEvent).Module && IsWrittenByHand(method))
+            .Where(method =>
+                used.Contains(method) || names.Contains(method.Name)
+                    ? method.IsDefined(typeof(UnusedAttribute))
+                    : method.IsPublic && !IsMarked(method) && !IsCalledThroughBase(method)
+            )
+            .Select(static method => $"{method.DeclaringType!.Name}: {method}");
+        AssertNone(wrong);
+    }
+
+    [Fact]
+    public void Enum_values_with_the_Unused_attribute_are_compared_but_never_set()
+    {
+        var code = string.Concat(
+            Directory
+                .EnumerateFiles(Path.Combine(DocumentationTests.Root, "src"), "*.cs", SearchOption.AllDirectories)
+                .Select(File.ReadAllText)
+        );
+        var unused = CompiledCode
+            .Types.Where(static type => type.IsEnum)
+            .SelectMany(static type => type.GetFields())
+            .Where(static field => field.IsDefined(typeof(UnusedAttribute)))
+            .Select(static field => $"{field.DeclaringType!.Name}.{field.Name}")
+            .ToList();
+        Assert.NotEmpty(unused);
+        AssertNone(unused.Where(value => Regex.IsMatch(code, $@"([^=!]=|=>|[(,?:]|\breturn)\s*{value}\b(?!\s*=>)")));
+    }
+
+    private static bool IsMarked(MemberInfo? member) =>
+        member != null && (member.IsDefined(typeof(UnusedAttribute)) || IsMarked(member.DeclaringType));
+
+    private static bool IsWrittenByHand(MethodInfo method) =>
+        !method.IsSpecialName
+        && !method.DeclaringType!.IsSubclassOf(typeof(Delegate))
+        && !method.IsDefined(typeof(CompilerGeneratedAttribute))
+        && !method.DeclaringType.Name.StartsWith('<');
+
+    private static bool IsCalledThroughBase(MethodInfo method) =>
+        method.GetBaseDefinition() != method
+        || method.DeclaringType!.IsInterface
+        || method
+            .DeclaringType.GetInterfaces()
+            .Any(type => method.DeclaringType.GetInterfaceMap(type).TargetMethods.Contains(method));
+
     private static void AssertNone(IEnumerable<string> wrong) =>
         Assert.True(!wrong.Any(), $"The [Unused] attribute is missing or out of date: {string.Join(", ", wrong)}");
 
@@ -104,8 +162,13 @@ public sealed class UnusedTests
     /// <summary>
     /// Returns the member of the generic type definition, so that uses of all constructed types count as the same.
     /// </summary>
-    private static MemberInfo GetDefinition(MemberInfo member) =>
-        member.DeclaringType is { IsConstructedGenericType: true } type
+    private static MemberInfo GetDefinition(MemberInfo member)
+    {
+        var definition = member.DeclaringType is { IsConstructedGenericType: true } type
             ? type.GetGenericTypeDefinition().GetMemberWithSameMetadataDefinitionAs(member)
             : member;
+        return definition is MethodInfo { IsConstructedGenericMethod: true } method
+            ? method.GetGenericMethodDefinition()
+            : definition;
+    }
 }

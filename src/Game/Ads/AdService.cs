@@ -49,10 +49,13 @@ public sealed partial class AdService : SceneSingleton<AdService>, IService
             );
     }
 
+    [Unused]
     public string[]? GetInterstitialAdUnits() => AdUnitsSettings.InterstitialAdIds;
 
+    [Unused]
     public string[]? GetRewardedAdUnits() => AdUnitsSettings.RewardedAdIds;
 
+    [Unused]
     public string[]? GetBannerAdUnits() => AdUnitsSettings.BannerAdIds;
 
     protected override void OnDestroyed()

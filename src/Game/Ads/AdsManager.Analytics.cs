@@ -13,10 +13,13 @@ public sealed partial class AdsManager
     private bool? sentActiveNoAds;
     private string? sentNoAdsBalance;
 
+    [Unused]
     public HalcyraAdInfo? GetInterstitialAdInfo() => _interstitialAdInfo;
 
+    [Unused]
     public HalcyraAdInfo? GetRewardedAdInfo() => _rewardedAdInfo;
 
+    [Unused]
     public HalcyraAdInfo? GetBannerAdInfo() => _bannerAdInfo;
 
     public HalcyraAdInfo? GetAdInfo(AdType type) =>

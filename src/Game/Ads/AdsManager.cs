@@ -109,6 +109,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
     public void FreeCoinsButtonClicked(Action<AdStatus> callback) =>
         ShowRewardedAd(FREE_COINS_REWARDED_AD_PLACEMENT, callback);
 
+    [Unused]
     public void PowerUpButtonClicked(Action<AdStatus> callback) =>
         ShowRewardedAd(POWERUP_REWARDED_AD_PLACEMENT, callback);
 

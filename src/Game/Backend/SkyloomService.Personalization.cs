@@ -44,6 +44,7 @@ public partial class SkyloomService
     /// Requests the player's custom properties. The result is reported by <see cref="OnCustomUserPropertiesReceived"/>
     /// or <see cref="OnCustomUserPropertiesFailed"/>.
     /// </summary>
+    [Unused]
     public void GetCustomUserProperties() => RequestCustomUserProperties().Forget();
 
     /// <summary>Returns the backend's time; null if the request fails.</summary>

@@ -10,6 +10,7 @@ public static class SkyloomValues
 
     public static string? AsString(FeatureFlagVariationOption option) => Read(option.It<string>);
 
+    [Unused]
     public static bool AsBool(AccountUserProperty property) => Read(property.It<bool>);
 
     internal static T? Read<T>(Func<T> read)

@@ -17,11 +17,13 @@ public sealed partial class GridController
 
     public Vector2 GetCellPosition(int gridIndex) => GetEntryOrDefault(gridSlotPositions, gridIndex, "grid index");
 
+    [Unused]
     public Vector2 GetRowPosition(int row) => new(0, GetCellPosition(GetGridIndexFromRowAndColumn(row, 0)).Y);
 
     public Vector2 GetCategoryPosition(int row) =>
         GetEntryOrDefault(categorySlotPositions, row, "row index for category position");
 
+    [Unused]
     public Vector2 GetSlotPosition(int slotIndex)
     {
         if (IsConfigured && slotIndex >= 0 && slotIndex < gridSlotPositions.Count)
@@ -34,6 +36,7 @@ public sealed partial class GridController
     }
 
     /// <summary>The grid index of the nearest slot, or -1 if there are no slots.</summary>
+    [Unused]
     public int GetClosestSlotToPosition(Vector2 localPosition)
     {
         if (!IsConfigured)
@@ -52,6 +55,7 @@ public sealed partial class GridController
     public (int row, int column) GetRowAndColumnFromGridIndex(int gridIndex) =>
         (gridIndex / VisibleColumns, gridIndex % VisibleColumns);
 
+    [Unused]
     public int GetGridIndexFromRowAndColumn(int row, int col) => col + row * VisibleColumns;
 
     public SceneObject GetRowParent(int gridIndex) =>
@@ -69,6 +73,7 @@ public sealed partial class GridController
         GetEntryOrDefault(placeholderCells, index, "placeholder cell index");
 
     /// <summary>Recalculates all sizes and positions after the board was resized.</summary>
+    [Unused]
     public void TestGridResize()
     {
         CalculateSizes();
@@ -101,6 +106,7 @@ public sealed partial class GridController
     }
 
     /// <summary>Moves the leftmost slot of a row to the left by the offset.</summary>
+    [Unused]
     public void UpdateGridForExtraCategoryMode(int targetRow, float offset)
     {
         var place = GetGridIndexFromRowAndColumn(targetRow, VisibleColumns - 1);

@@ -13,6 +13,7 @@ public sealed class IconTooltipConfig : AbstractConfig
 
     public List<string> availableLanguages = [];
 
+    [Unused]
     public string GetUrlForLanguage(string languageCode) =>
         iconTooltipConfigData.Find(entry => entry.languageCode == languageCode)?.baseUrl ?? "";
 

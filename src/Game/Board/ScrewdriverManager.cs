@@ -53,20 +53,25 @@ public sealed class ScrewdriverManager : SceneSingleton<ScrewdriverManager>
 
     public bool IsSequenceIndexBoarded(int sequenceIndex) => GetRemainingPlanks(sequenceIndex) > 0;
 
+    [Unused]
     public bool IsSequenceIndexScrewdriver(int sequenceIndex) => planks.HasScrewdriver(sequenceIndex);
 
     public int GetRemainingPlanks(int sequenceIndex) => planks.RemainingPlanks(sequenceIndex);
 
+    [Unused]
     public ScrewdriverLevelData GetCurrentLevelData() => planks.Copy();
 
     /// <summary>
     /// The indices of words whose screwdrivers were collected. Pass them to <see cref="RestoreFromSave"/>.
     /// </summary>
+    [Unused]
     public HashSet<int> GetCollectedScrewdriverIndices() => planks.CollectedCarriers;
 
+    [Unused]
     public void RestoreFromSave(IReadOnlySet<int> collectedScrewdriverIndices) =>
         planks.Restore(collectedScrewdriverIndices);
 
+    [Unused]
     public void Clear()
     {
         planks = new();

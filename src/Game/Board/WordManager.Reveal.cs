@@ -116,6 +116,7 @@ public sealed partial class WordManager
     }
 
     /// <summary>Reveals the tiles of a category without changing the board model.</summary>
+    [Unused]
     public void RevealWordsInCategory(string category)
     {
         if (category.Length == 0)

@@ -56,6 +56,7 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
     }
 
     /// <summary>Swaps two tiles on the screen without changing the board model.</summary>
+    [Unused]
     public void SwapWordsView(WordItem tile1, WordItem tile2) => Grid.SwapWords(tile1, tile2);
 
     /// <summary>Like <see cref="SwapWordsView"/>, but the second tile starts later.</summary>

@@ -83,6 +83,7 @@ public sealed partial class WordManager
     /// Returns the marker with which the category's first word is painted, or the selected marker if that word isn't
     /// painted.
     /// </summary>
+    [Unused]
     public Marker? GetMarker(string category) =>
         words.Find(word => word.IsOfCategory(category)) is { } word
             ? word.GetMarker()

@@ -31,5 +31,6 @@ public sealed class NumberService : Component, IService
         OnInitialized?.Invoke();
     }
 
+    [Unused]
     public void FailedToInitialize() => OnFailedToInitialize?.Invoke();
 }

@@ -23,9 +23,11 @@ public sealed class ServiceConfigs : AbstractConfig
     [Unused]
     public bool IsOneSignalEnabled;
 
+    [Unused]
     public string? GetServiceName(string templateId) =>
         userCentricsServiceConsents.Find(consent => consent.templateId == templateId)?.serviceName;
 
+    [Unused]
     public string? GetTemplateId(string serviceName) =>
         userCentricsServiceConsents.Find(consent => consent.serviceName == serviceName)?.templateId;
 }

@@ -103,6 +103,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
     public static bool IsMonthCollected(int year, int month) => Save?.IsTrophyCollected(year, month) == true;
 
     /// <summary>Returns the index of the month's trophy, or -1 if the player hasn't collected it.</summary>
+    [Unused]
     public static int GetMonthTrophyType(int year, int month) =>
         IsMonthCollected(year, month) ? (month + year * 12) % Trophies : -1;
 

@@ -89,6 +89,7 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
         Log.Info("[FreeCoinsController] Analytics: free_coins_ad_failed - Coins: 0");
     }
 
+    [Unused]
     public void ResetTimer()
     {
         LastClaimTime = DateTime.MinValue;

@@ -59,6 +59,7 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
 
     public void OnNotify(RewardedAdLoadedEvent loaded) => Refresh();
 
+    [Unused]
     public void ResetTimer()
     {
         freeCoinsController.ResetTimer();
@@ -69,6 +70,7 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
     /// <summary>
     /// Refreshes all wallets. Not needed after a claim, because wallets refresh by themselves when the coins arrive.
     /// </summary>
+    [Unused]
     public void UpdateCoinsUI() => EventManager.Instance.Notify(new CoinWalletUpdateEvent());
 
     protected override void OnEnabled()

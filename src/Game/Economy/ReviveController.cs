@@ -22,6 +22,7 @@ public sealed class ReviveController : Component
     /// <summary>Price multiplier. It can double with each purchase in the same attempt.</summary>
     private static int costMultiplier => GetCostMultiplier(GameMode.Current.Board.addedMoves);
 
+    [Unused]
     public int GetCostMultiplier() => costMultiplier;
 
     public int GetCurrentReviveCost() =>

@@ -44,6 +44,7 @@ public static class DLCArtBinder
     /// Shows a sprite of an event of the given type. If there are several such events, uses the one with the highest
     /// priority.
     /// </summary>
+    [Unused]
     public static bool BindSpriteByType(DLCEventType eventType, Picture? target, string spriteName, bool preserveSize)
     {
         if (DLCArtService.Instance.ResolveEventId(eventType) is { Length: > 0 } eventId)
@@ -55,6 +56,7 @@ public static class DLCArtBinder
         return false;
     }
 
+    [Unused]
     public static void BindSprites(
         string? eventId,
         IReadOnlyList<Picture?>? targets,

@@ -58,8 +58,10 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         Log.Info($"{Tag} UnregisterDefinition removed: {statesByEventId.Remove(eventId)} | eventId: {eventId}");
     }
 
+    [Unused]
     public bool IsRegistered(string eventId) => statesByEventId.ContainsKey(eventId);
 
+    [Unused]
     public bool TryGetDefinition(string eventId, [NotNullWhen(true)] out DLCEventDefinition? definition) =>
         (definition = statesByEventId.GetValueOrDefault(eventId)?.Definition) != null;
 
@@ -71,6 +73,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
     /// <summary>Returns the colors of the event's scenery, or null if its art isn't loaded or has none.</summary>
     public Mode? GetMode(string eventId) => statesByEventId.GetValueOrDefault(eventId)?.Pack?.Mode;
 
+    [Unused]
     public string? ResolveEventId(DLCEventType eventType)
     {
         var definition = statesByEventId
@@ -82,6 +85,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         return definition?.eventId;
     }
 
+    [Unused]
     public Task PreloadByType(DLCEventType eventType)
     {
         if (ResolveEventId(eventType) is { } eventId)

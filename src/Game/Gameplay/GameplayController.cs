@@ -80,6 +80,7 @@ public sealed class GameplayController
     public void OnShopButtonClicked() => GameManager.Instance.ShowShopPopup();
 
     /// <summary>Offers to restart the level. No button calls this, because no level has an invalid board.</summary>
+    [Unused]
     public void ShowWrongLevelPopup() => PopUpsManager.ShowPopUp(PopUpType.WrongLevel);
 
     public void OnNotify(LevelSelectedEvent selected)

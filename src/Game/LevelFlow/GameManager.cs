@@ -39,6 +39,7 @@ public sealed partial class GameManager
 
     public void LoadingLevelFromSave() => CurrentGameState = GameState.LoadingSave;
 
+    [Unused]
     public void PauseGame()
     {
         if (!IsGameActive || IsPaused)
@@ -53,6 +54,7 @@ public sealed partial class GameManager
         Log.Info("[GameManager] Game paused");
     }
 
+    [Unused]
     public void ResumeGame()
     {
         if (!IsGameActive || !IsPaused)

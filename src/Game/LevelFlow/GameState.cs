@@ -5,6 +5,8 @@ public enum GameState
 {
     Normal,
     LoadingSave,
+
+    [Unused("No level has an extra category yet")]
     ExtraCategory,
     Completed,
 }

@@ -54,11 +54,13 @@ public sealed partial class LevelManager
 
     public static bool IsColorLevel(Level? level) => IsOfType(level, LevelType.Color);
 
+    [Unused]
     public static bool IsEmojiLevel(Level? level) => IsOfType(level, LevelType.Emoji);
 
     public static bool IsCurrentColorLevel() =>
         Instance.HasLevel("check for color level", "false") && IsColorLevel(Instance.CurrentLoadedLevel);
 
+    [Unused]
     public static bool IsCurrentEmojiLevel() =>
         Instance.HasLevel("check for emoji level", "false") && IsEmojiLevel(Instance.CurrentLoadedLevel);
 
@@ -119,6 +121,7 @@ public sealed partial class LevelManager
 
     public (int rows, int columns) GetCurrentGridDimensions() => GetGridDimensions(CurrentLoadedLevel);
 
+    [Unused]
     public (int rows, int columns) GetCurrentLevelGridDimensions(GameType gameType) =>
         GetGridDimensions(GetCurrentLevel(gameType));
 
@@ -140,16 +143,22 @@ public sealed partial class LevelManager
 
     public int GetCurrentLevelTotalPictureCategories() => GetTotalPictureCategories(CurrentLoadedLevel);
 
+    [Unused]
     public List<string> GetUniqueCategories(Level? level) => level?.GetUniqueCategories() ?? [];
 
+    [Unused]
     public List<string> GetCurrentLevelUniqueCategories() => GetUniqueCategories(CurrentLoadedLevel);
 
+    [Unused]
     public bool HasExtraCategory(Level? level) => false;
 
+    [Unused]
     public bool HasCurrentLevelExtraCategory() => false;
 
+    [Unused]
     public string GetExtraCategory(Level? level) => "";
 
+    [Unused]
     public string GetCurrentLevelExtraCategory() => "";
 
     /// <summary>
@@ -168,6 +177,7 @@ public sealed partial class LevelManager
     public bool IsLoopedLevel(GameType gameType) =>
         LevelsRepositoryService.Instance.IsLoopedLevel(CurrentLevelIndex(gameType), gameType);
 
+    [Unused]
     public bool IsCurrentLevelOver(GameType gameType) =>
         HasLevel("check if level is over", "false") && GameManager.Instance.IsCompleted;
 

@@ -42,6 +42,7 @@ public sealed partial class LevelManager
     /// <summary>Returns the number of the level that the player has reached.</summary>
     public static int CurrentLevelIndex(GameType gameType) => GameMode.Of(gameType).CurrentLevel;
 
+    [Unused]
     public int AdvanceLevelIndex(GameType gameType)
     {
         SetLevelIndex(gameType, CurrentLevelIndex(gameType) + 1);

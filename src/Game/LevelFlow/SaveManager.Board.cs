@@ -9,6 +9,7 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
     public BoardState GetBoardState(GameType gameType) => GameMode.Of(gameType).Board;
 
     /// <summary>Returns the saved board if it belongs to this level and starting layout, otherwise null.</summary>
+    [Unused]
     public BoardState? GetBoardState(int sequenceIndex, int level, GameType gameType) =>
         GetBoardState(gameType) is { } board && board.level == level && board.sequence == sequenceIndex ? board : null;
 

@@ -77,6 +77,7 @@ public partial class SaveManager
                 + rows.Where(row => row.FoundCategory != null).Sum(row => row.Cells.Count);
     }
 
+    [Unused]
     public static string? GetFirstWordFromBoardState(Level? level, BoardState? boardState) =>
         GetFirstCell(level, boardState)?.GetWordText();
 

@@ -12,6 +12,7 @@ public partial class SaveManager
             ]
         );
 
+    [Unused]
     public void ClearHintedWords(GameType gameType) =>
         ChangeBoard(gameType, static board => board.hintedWordsIndices = null);
 
@@ -40,9 +41,11 @@ public partial class SaveManager
             }
         });
 
+    [Unused]
     public void RemoveCategoryColorState(string category, GameType gameType) =>
         ChangeBoard(gameType, board => board.categoryColorStates?.RemoveAll(state => IsForCategory(state, category)));
 
+    [Unused]
     public void ClearCategoryColorStates(GameType gameType) =>
         ChangeBoard(gameType, static board => board.categoryColorStates = null);
 
@@ -82,6 +85,7 @@ public partial class SaveManager
     public List<MarkerState> GetMarkerStates(int levelIndex, GameType gameType) =>
         (HasBoardState(levelIndex, gameType) ? GetBoardState(gameType).markerStates : null) ?? [];
 
+    [Unused]
     public void ClearMarkerStates(GameType gameType) =>
         ChangeBoard(gameType, static board => board.markerStates = null);
 

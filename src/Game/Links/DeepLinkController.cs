@@ -45,6 +45,7 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
     public static string GetForcedAuthMode() => Instance.GetDebugModeArgument(ForceAuthArgumentKey);
 
     /// <summary>The player segment that the developer link selects, or empty.</summary>
+    [Unused]
     public static string GetSegmentName() => Instance.GetDebugModeArgument(SegmentArgumentKey);
 
     /// <summary>
@@ -71,6 +72,7 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
     /// <summary>
     /// Returns an argument of the developer link as another type, or the type's default if it is missing or invalid.
     /// </summary>
+    [Unused]
     public T? GetDebugModeArgument<T>(string key)
     {
         try

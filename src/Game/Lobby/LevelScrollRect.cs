@@ -61,15 +61,19 @@ public sealed class LevelScrollRect : Component, IPointerDrag
         rectTransform.Position = Vector2.Zero;
     }
 
+    [Unused]
     public bool IsCurrentLevelAtEdge() => IsAtFirstEdge || IsAtLastEdge;
 
+    [Unused]
     public void ResetToCenter() => SnapTo(centerPosition);
 
     public void SnapToZero() => SnapTo(Vector2.Zero);
 
+    [Unused]
     public void SetCenterPosition(Vector2 newCenter) => centerPosition = newCenter;
 
     /// <summary>Position relative to <see cref="maxDragDistance"/>, from -1 (left) to 1 (right).</summary>
+    [Unused]
     public float GetNormalizedPosition() => maxDragDistance == 0 ? 0 : Math.Clamp(Offset / maxDragDistance, -1, 1);
 
     public void OnBeginDrag(PointerEvent move)

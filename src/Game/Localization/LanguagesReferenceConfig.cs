@@ -19,5 +19,6 @@ public sealed class LanguagesReferenceConfig : AbstractConfig
     public LanguageData? GetLanguageData(string code) =>
         languages.Find(language => string.Equals(language.code, code, StringComparison.OrdinalIgnoreCase));
 
+    [Unused]
     public string? GetLanguageName(string code) => GetLanguageData(code)?.name;
 }

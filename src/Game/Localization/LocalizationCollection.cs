@@ -18,6 +18,7 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
     /// </summary>
     public static string NormalizeLanguageCode(string code) => code.Length == 4 ? $"{code[..2]}_{code[2..]}" : code;
 
+    [Unused]
     public string GetNormalizedLanguageCode(string code) => NormalizeLanguageCode(code);
 
     public void Init()

@@ -5,6 +5,7 @@ public sealed partial class LocalNotificationService
 {
     public void ScheduleNotifications() => ScheduleNextNotification();
 
+    [Unused]
     public void ScheduleNextNotifications() => ScheduleNextNotification();
 
     public void TestScheduleNotifications() => ScheduleNextNotification();

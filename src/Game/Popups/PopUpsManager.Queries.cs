@@ -60,6 +60,7 @@ public static partial class PopUpsManager
     /// Finds the popup that was opened last, even if it has closed since. Use <see cref="IsAnyVisible"/> to check
     /// whether a popup is visible.
     /// </summary>
+    [Unused]
     public static bool IsAnyOpen([NotNullWhen(true)] out PopUp? popUp) => (popUp = CurrentPopUp) != null;
 
     /// <summary>Returns the lowest visible popup that matches.</summary>
@@ -70,9 +71,11 @@ public static partial class PopUpsManager
         IsOpen(Is(popUpType), out popUp);
 
     /// <summary>Whether a popup of the same class is open.</summary>
+    [Unused]
     public static bool IsOpen(PopUp popUp, [NotNullWhen(true)] out PopUp? popUpOut) =>
         IsOpen(Is(popUp.GetType()), out popUpOut);
 
+    [Unused]
     public static bool IsOpen(string name, [NotNullWhen(true)] out PopUp? popUp) => IsOpen(Is(name), out popUp);
 
     public static bool IsOpen<T>()
@@ -88,9 +91,11 @@ public static partial class PopUpsManager
 
     public static bool CanOpen(PopUpType popUpType) => CanOpen(Is(popUpType));
 
+    [Unused]
     public static bool CanOpen(string name) => CanOpen(Is(name));
 
     /// <summary>Whether a popup of this class can be opened.</summary>
+    [Unused]
     public static bool CanOpen(PopUp popUp) => CanOpen(Is(popUp.GetType()));
 
     /// <param name="popUp">The open popup of this class, or null.</param>
@@ -101,16 +106,20 @@ public static partial class PopUpsManager
     public static PopUp? GetPopUp(PopUpType popUpType) => GetPopUps(popUpType).FirstOrDefault();
 
     /// <inheritdoc cref="GetPopUp(PopUpType)"/>
+    [Unused]
     public static PopUp? GetPopUp(string name) => GetPopUps(name).FirstOrDefault();
 
     /// <inheritdoc cref="GetPopUp(PopUpType)"/>
+    [Unused]
     public static T? GetPopUp<T>()
         where T : PopUp => GetPopUps<T>().FirstOrDefault();
 
     public static IEnumerable<PopUp> GetPopUps(PopUpType popUpType) => Idle(Is(popUpType));
 
+    [Unused]
     public static IEnumerable<PopUp> GetPopUps(string name) => Idle(Is(name));
 
+    [Unused]
     public static IEnumerable<T> GetPopUps<T>()
         where T : PopUp => Idle(Is(typeof(T))).Cast<T>();
 

@@ -46,6 +46,7 @@ public static partial class PopUpsManager
     /// <summary>Opens a popup by the name of its scene object.</summary>
     /// <param name="forceNew">Creates a new popup even if another one is open and only one is allowed.</param>
     /// <inheritdoc cref="ShowPopUp(PopUpType, bool, PopUpPlacement, int)"/>
+    [Unused]
     public static PopUp? ShowPopUp(
         string name,
         bool forceNew = false,
@@ -128,6 +129,7 @@ public static partial class PopUpsManager
         ShowInfoPopUp(message => message.Initialize(info, button), placement);
 
     /// <summary>Destroys a popup.</summary>
+    [Unused]
     public static void Destroy(PopUp popUp)
     {
         Remove(popUp);

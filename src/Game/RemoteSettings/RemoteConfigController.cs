@@ -58,6 +58,7 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
     /// <summary>
     /// Returns the loaded variant of a settings record as JSON. Null for all platforms except Skyloom.
     /// </summary>
+    [Unused]
     public string? GetValueString(string key, RemoteConfigPlatform remoteConfigPlatform)
     {
         var value = remoteConfigPlatform == RemoteConfigPlatform.Skyloom ? GetSkyloomConfig(key)?.variantContent : null;
@@ -66,6 +67,7 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
     }
 
     /// <summary>Always null: there are no experiments.</summary>
+    [Unused]
     public IReadOnlyList<string>? GetExperimentKeys() => null;
 
     /// <summary>Downloads a range of levels of a collection, as JSON.</summary>
@@ -75,6 +77,7 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
             : Task.FromException<string>(new IOException("Network unavailable"));
 
     /// <summary>Reads a file that is shipped with the game; null if it doesn't exist.</summary>
+    [Unused]
     public static string? ReadJSONFile(string filePath)
     {
         if (Files.ResolveInside(Files.ContentFolder, filePath) is { } path && File.Exists(path))

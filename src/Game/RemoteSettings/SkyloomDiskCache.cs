@@ -124,9 +124,11 @@ public static class SkyloomDiskCache
             Info(" DiskCache write committed.");
         });
 
+    [Unused]
     public static Task InvalidateCacheAsync() => Frame.OnWorker(Invalidate);
 
     /// <summary>Returns the newest cached version; -1 if there is no cache.</summary>
+    [Unused]
     public static Task<long> TryReadMetaMaxTimeStampAsync() =>
         Frame.OnWorker(static () => new CachedFiles().Read<SkyloomCacheMeta>(GetMetaPath(), out _)?.maxTimeStamp ?? -1);
 

@@ -150,6 +150,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     }
 
     /// <summary>Loads the settings versions that the content host reports. Works without the backend.</summary>
+    [Unused]
     public async Task<bool> TryInitializeWithBaseUrlAsync(string baseUrl)
     {
         var url = URLBuilder.BuildSegmentsFileUrl(baseUrl);
@@ -182,6 +183,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     }
 
     /// <summary>Loads the settings that are shipped with the game.</summary>
+    [Unused]
     public async Task<bool> TryInitializeFromStreamingAssetsAsync()
     {
         if (await SkyloomStreamingAssetsProvider.TryLoadBatchedContentAsync(segmentName) is not { } text)

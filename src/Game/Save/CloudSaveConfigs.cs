@@ -73,6 +73,7 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
         return hasRisen;
     }
 
+    [Unused]
     public void ResetToDefault() => currentLevel = 1;
 
     public override void DeleteSave() =>

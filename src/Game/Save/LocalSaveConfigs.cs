@@ -90,6 +90,7 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     /// <summary>Copies the cloud record's progress to this record.</summary>
     public bool MergeFromCloud(CloudSaveConfigs cloudData, bool cloudHasProgress) => MergeShared(cloudData);
 
+    [Unused]
     public void ResetToDefault()
     {
         currentLevel = 1;

@@ -15,6 +15,7 @@ public partial class PlayerSave
 
     public List<string> GetTooltipNames(GameType gameType) => GetLevelStatistics(gameType).tooltipNames;
 
+    [Unused]
     public void SetTooltipNames(GameType gameType, List<string> value) =>
         SaveLocal(GetLevelStatistics(gameType).tooltipNames = value);
 
@@ -23,8 +24,10 @@ public partial class PlayerSave
     public void SetLevelAttempts(GameType gameType, int value) =>
         SaveLocal(GetLevelStatistics(gameType).levelAttempts = value);
 
+    [Unused]
     public int GetLastTotalCategories(GameType gameType) => GetLevelStatistics(gameType).lastTotalCategories;
 
+    [Unused]
     public void SetLastTotalCategories(GameType gameType, int value) =>
         SaveLocal(GetLevelStatistics(gameType).lastTotalCategories = value);
 
@@ -71,6 +74,7 @@ public partial class PlayerSave
     public void SetColorLevelResetsCount(GameType gameType, int value) =>
         SaveLocal(GetLevelStatistics(gameType).colorLevelResetsCount = value);
 
+    [Unused]
     public DateTime GetLevelStartTime(GameType gameType) => SavedDate.Read(GetLevelStatistics(gameType).startTime);
 
     public void SetLevelStartTime(GameType gameType, DateTime value) =>

@@ -84,8 +84,10 @@ public partial class SaveManager
 
     public static List<string> GetTooltipNames(GameType gameType) => Save.GetTooltipNames(gameType);
 
+    [Unused]
     public static void SetTooltipNames(GameType gameType, List<string> value) => Save.SetTooltipNames(gameType, value);
 
+    [Unused]
     public static DateTime GetLevelStartTime(GameType gameType) => Save.GetLevelStartTime(gameType);
 
     public static void SetLevelStartTime(GameType gameType, DateTime value) => Save.SetLevelStartTime(gameType, value);

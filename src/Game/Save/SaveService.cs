@@ -50,6 +50,7 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
         OnInitialized?.Invoke();
     }
 
+    [Unused]
     public void SetCloudSaveDelay(float delay) => PlayerSave.Instance.SetCloudSaveDelay(delay);
 
     protected override void OnDestroyed() => Unsubscribe();

@@ -98,9 +98,11 @@ public sealed class SaveSystemSettings : AbstractConfig
         Math.Min(retryDelaySeconds * MathF.Pow(retryBackoffMultiplier, attemptNumber), maxRetryDelay);
 
     /// <summary>Whether a save file is within the size limit. A limit below 1 means unlimited.</summary>
+    [Unused]
     public bool IsFileSizeAcceptable(long sizeInBytes) =>
         maxSaveFileSizeKB < 1 || sizeInBytes <= maxSaveFileSizeKB * 1024L;
 
+    [Unused]
     public string GetFormattedFileSize(long sizeInBytes) =>
         sizeInBytes switch
         {
@@ -109,10 +111,12 @@ public sealed class SaveSystemSettings : AbstractConfig
             _ => $"{sizeInBytes / 1048576f:F1} MB",
         };
 
+    [Unused]
     public bool ShouldLog(bool isVerbose) => enableDetailedLogging && (!isVerbose || logSaveDataContents);
 
     /// <summary>Appends the elapsed time to a log message.</summary>
     /// <param name="startTime">Start in seconds of real time, or 0 to leave the message unchanged.</param>
+    [Unused]
     public string FormatLogMessage(string message, double startTime) =>
         startTime > 0 && enableTimingMetrics ? $"{message} (took {Clock.Real - startTime:F2}s)" : message;
 

@@ -34,6 +34,7 @@ public sealed partial class SupportLogService
     }
 
     /// <summary>Saves a screenshot at the end of the frame and returns its path, or null if that failed.</summary>
+    [Unused]
     public async Task<string?> TakeScreenshot()
     {
         await Frame.End(Destruction);

@@ -33,6 +33,7 @@ public static class SupportMailBridge
         return await Desktop.OpenMail(link, files);
     }
 
+    [Unused]
     public static string GetMimeTypeForExtension(string path) =>
         Path.GetExtension(path).ToLowerInvariant() switch
         {

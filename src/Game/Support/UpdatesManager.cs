@@ -50,6 +50,7 @@ public sealed class UpdatesManager : SceneSingleton<UpdatesManager>
     /// <summary>Opens the download page. Returns false if there is no link or it couldn't be opened.</summary>
     public bool StartUpdate() => Link is { Length: > 0 } link && Desktop.Open(link);
 
+    [Unused]
     public void HidePopup()
     {
         popup?.Close();

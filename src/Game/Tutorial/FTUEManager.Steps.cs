@@ -79,6 +79,7 @@ public sealed partial class FTUEManager
         && SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().HintUnlockLevel)
         && await ShowTutorialAsync<FTUEHintPopup>(FTUEStep.Hint, static () => SaveManager.IsHintCompleted = true);
 
+    [Unused]
     private async Task<bool> TryShowExtraCategoryPopupAsync() =>
         !SaveManager.IsExtraCategoryCompleted
         && await ShowTutorialAsync<FTUEExtraCategoryPopup>(FTUEStep.ExtraCategory, static () =>

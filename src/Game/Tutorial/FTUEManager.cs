@@ -71,6 +71,7 @@ public sealed partial class FTUEManager
         }
     }
 
+    [Unused]
     public void OnNotify(ExtraCategoryModeStartedEvent started)
     {
         if (!started.canAutoComplete && !skipFTUE)

@@ -81,6 +81,7 @@ public static class Halcyra
     public static bool IsRewardedAdAvailable(string placementName) =>
         isInit && adService!.IsRewardedAdAvailable(placementName);
 
+    [Unused]
     public static bool IsUserConsentSet() => isInit && adService!.IsUserConsentSet();
 
     public static void HideBannerAd()

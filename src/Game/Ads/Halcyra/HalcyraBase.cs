@@ -69,6 +69,7 @@ public abstract class HalcyraBase : Component
 
     public virtual bool IsRewardedAdAvailable(string placementName) => false;
 
+    [Unused]
     public virtual bool IsUserConsentSet() => false;
 
     protected override void OnCreated() => Object.StaysAcrossScenes = true;

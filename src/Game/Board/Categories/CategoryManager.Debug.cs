@@ -4,6 +4,7 @@ namespace Lexora.Managers;
 public sealed partial class CategoryManager
 {
     /// <summary>Arranges the board by category and shows every category as found, without winning the level.</summary>
+    [Unused]
     public void DebugRevealAllCategoriesWithoutCompletion()
     {
         if (Board is not { } board)

@@ -42,6 +42,7 @@ public sealed class ExtraCategory : Component
 
     public required VexMultipleText categoryNameText { get; init; }
 
+    [Unused]
     public static SceneObject Build()
     {
         var text = new VexMultipleText();

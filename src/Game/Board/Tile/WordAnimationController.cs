@@ -32,6 +32,7 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
 
     public void LevelStartFinished() => _isLevelStart = false;
 
+    [Unused]
     public bool CanPlayLinkAnimation() => !_isLevelStart;
 
     public void PlayStateAnimation(WordItemAnimationState animationState) =>

@@ -18,6 +18,7 @@ public sealed partial class WordItem
     /// <summary>The colors set when the tile's category was revealed, or null.</summary>
     public ColorInfo? GetColorInfo() => _colorInfo;
 
+    [Unused]
     public ColorInfo? GetWordTextColor() => _wordTextColor;
 
     /// <summary>The look of a tile without a category color.</summary>
@@ -74,6 +75,7 @@ public sealed partial class WordItem
         }
     }
 
+    [Unused]
     public void ShowTooltip() => wordIconTooltip.Show();
 
     public void HideTooltip() => wordIconTooltip.Hide();
@@ -87,11 +89,13 @@ public sealed partial class WordItem
         }
     }
 
+    [Unused]
     public void UpdateBackgroundColor(ColorInfo? colorInfo) => UpdateBackgroundColor(colorInfo, IsRevealed);
 
     public void UpdateBackgroundColor(CategoryColorInfo? categoryColorInfo, bool useRevealedColors) =>
         UpdateBackgroundColor(categoryColorInfo?.color, useRevealedColors);
 
+    [Unused]
     public void UpdateBackgroundColor(CategoryColorInfo? categoryColorInfo) =>
         UpdateBackgroundColor(categoryColorInfo, IsRevealed);
 

@@ -4,6 +4,7 @@ namespace Lexora.Gameplay;
 public sealed partial class WordItem
 {
     /// <summary>Logs differences between the tile and its cell in the board model.</summary>
+    [Unused]
     public void LogCurrentCellVsWordData()
     {
         var intro = $"[WordItem] [BoardModel] {Object.Name}";

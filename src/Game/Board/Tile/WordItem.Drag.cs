@@ -124,6 +124,7 @@ public sealed partial class WordItem
         && (IsGlued || !targetWord.IsGlued);
 
     /// <summary>Whether the player is dragging a glued group by this tile.</summary>
+    [Unused]
     public bool IsGroupedDragLead() => dragData is { isDragging: true, groupedWords.Count: > 1 };
 
     public void SetDraggable(bool isDraggable) => currentWordState = isDraggable ? WordState.None : WordState.Dragging;

@@ -88,6 +88,7 @@ public sealed partial class WordItem
     public void UpdateImagesForColorLevel(CategoryColorInfo colorInfo) =>
         SetLook(Painted(colorInfo.color), PointerOnTile());
 
+    [Unused]
     public void UpdatePaintImages()
     {
         if (GetMarker() is { } marker)

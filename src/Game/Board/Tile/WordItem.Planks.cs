@@ -216,6 +216,7 @@ public sealed partial class WordItem
     }
 
     /// <summary>Whether the tile can be removed. False while its screwdriver flies to a plank.</summary>
+    [Unused]
     public bool CanRemoveWord() => !isUnscrewing;
 
     private void FadeWord(float alpha)

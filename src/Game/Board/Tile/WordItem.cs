@@ -93,6 +93,7 @@ public sealed partial class WordItem
             ? cell
             : null;
 
+    [Unused]
     public void UpdateGridPosition(int newGridIndex) => GridIndex = newGridIndex;
 
     public void Initialize(

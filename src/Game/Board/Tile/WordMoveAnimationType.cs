@@ -24,5 +24,6 @@ public enum WordMoveAnimationType
     /// <summary>A hidden word enters the board.</summary>
     NewTile,
 
+    [Unused]
     ExtraCategoryModeReveal,
 }

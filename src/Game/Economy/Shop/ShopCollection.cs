@@ -28,8 +28,10 @@ public sealed class ShopCollection : AbstractConfig
     public ShopItemConfig? GetItemByProductId(string productId) =>
         items.Find(item => IsSameName(item.productId, productId));
 
+    [Unused]
     public bool IsHintsItem(string name) => GetItemByName(name) != null;
 
+    [Unused]
     public int GetIndex(ShopItemConfig item) => items.IndexOf(item);
 
     protected override bool IsAllOrNothing => true;

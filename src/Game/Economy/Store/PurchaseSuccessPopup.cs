@@ -65,6 +65,7 @@ public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
     /// <summary>
     /// Refreshes all wallets. Usually not needed, because wallets refresh by themselves when the coins arrive.
     /// </summary>
+    [Unused]
     public void UpdateCoinWallet() => EventManager.Instance.Notify(new CoinWalletUpdateEvent());
 
     /// <summary>

@@ -136,6 +136,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
     }
 
     /// <summary>Does nothing, because this store restores purchases automatically.</summary>
+    [Unused]
     public void RestorePurchases(Action<bool, string> callback) =>
         Log.Info("[IAP] RestorePurchases is only relevant on Apple platforms.");
 
@@ -145,6 +146,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
 
     public decimal GetProductPriceByName(string canonicalId) => FindOffer(canonicalId)?.Price ?? 0;
 
+    [Unused]
     public string GetLocalizedProductPriceString(string productId)
     {
         var product = GetCachedProduct(productId);
@@ -156,6 +158,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
         return product?.PriceText ?? "";
     }
 
+    [Unused]
     public decimal GetProductPrice(string productId)
     {
         var product = GetCachedProduct(productId);

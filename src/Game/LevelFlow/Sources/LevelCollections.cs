@@ -9,6 +9,7 @@ public abstract class LevelCollections : AbstractConfig
 
     public int AvailableLanguagesCount => levelCollectionConfigData.Count;
 
+    [Unused]
     public bool IsLanguageAvailable(string language) => FindCollection(language) != null;
 
     public string GetUrlForLanguage(string language) => FindCollection(language)?.baseUrl ?? "";

@@ -24,12 +24,14 @@ public static class LevelFiles
             }
         }
 
+        [Unused]
         public static async Task<byte[]> DownloadBytesAsync(string url) =>
             (await Get(url, [], CancellationToken.None)).Bytes!;
 
         /// <summary>
         /// Downloads a file, or returns the cached copy if the server reports that it hasn't changed.
         /// </summary>
+        [Unused]
         public static async Task<byte[]> FetchWithETagAsync(string url, string cachedPath)
         {
             (string Header, string Key)[] conditions = File.Exists(cachedPath)

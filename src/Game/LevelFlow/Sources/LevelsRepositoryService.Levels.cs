@@ -111,6 +111,7 @@ public sealed partial class LevelsRepositoryService
     public int GetMappedNormalIndexForDifficulty(int overallLevel, int totalNormal) =>
         overallLevel < 1 ? -1 : GetLoop(totalNormal).IndexOf(overallLevel, Save.HasBoardState(overallLevel));
 
+    [Unused]
     public int GetMappedLevelIndex(int normalIndex, int totalNormal) => LevelLoop.Wrap(normalIndex, totalNormal);
 
     /// <summary>Whether the player has completed all levels and this one is a repetition.</summary>

@@ -19,6 +19,7 @@ public sealed partial class DailyGoalsManager
     }
 
     /// <summary>Switches to another player segment and its goals.</summary>
+    [Unused]
     public void SetSegment(int id)
     {
         SaveManager.DailyGoalsCurrentSegmentId = id;

@@ -17,6 +17,7 @@ public static partial class DailyGoalsSegmentationParser
     /// <summary>
     /// Fills the table from the text. Returns false and changes nothing if the text contains no segment.
     /// </summary>
+    [Unused]
     public static bool Apply(string text, DailyGoalsSegmentationData table)
     {
         var lines = Preprocess(text);
@@ -87,6 +88,7 @@ public static partial class DailyGoalsSegmentationParser
     }
 
     /// <summary>Parses goals such as "Levels 3, Time 600, Hints 1". Invalid entries are skipped.</summary>
+    [Unused]
     public static List<DailyGoalTask> ParseTasksFromLine(string line) =>
         [
             .. line.Split(',', StringSplitOptions.TrimEntries)

@@ -46,5 +46,6 @@ public sealed class ProgressBarGiftSaveData
         ClearPendingReward();
     }
 
+    [Unused]
     public void Reset() => FieldMerge.Reset(this);
 }
