@@ -18,7 +18,7 @@ public class LogServiceTests : StageTest
     }
 
     [Fact]
-    public void Error_report_contains_the_preceding_log_lines_even_while_the_log_is_disabled()
+    public void Error_report_contains_the_preceding_log_lines_except_frequent_ones_even_while_the_log_is_disabled()
     {
         var path = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
         using (var reporter = new LocalCrashReporter(path))
@@ -30,6 +30,7 @@ public class LogServiceTests : StageTest
             Log.Secrets = ["token-7", "player-7"];
             LogService.Log("before token-7");
             Log.Info("in the engine, token-7");
+            Log.Detail("frequent");
             Log.Info(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), "file"));
             LogService.LogError("broken token-7");
             SpinWait.SpinUntil(() => File.Exists(path), TimeSpan.FromSeconds(10));

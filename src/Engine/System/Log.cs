@@ -2,6 +2,8 @@ namespace Lexora.Engine;
 
 public enum LogLevel
 {
+    /// <summary>An entry that is written so often that it would fill the crash reports, which don't contain it.</summary>
+    Detail,
     Info,
     Warning,
     Error,
@@ -23,6 +25,8 @@ public static class Log
 
     /// <summary>Raised for every line, on the thread that logs it.</summary>
     public static event Action<LogLevel, string>? LineWritten;
+
+    public static void Detail(string line) => Write(LogLevel.Detail, line);
 
     public static void Info(string line) => Write(LogLevel.Info, line);
 

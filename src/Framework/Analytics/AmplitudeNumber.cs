@@ -15,7 +15,7 @@ public sealed class AmplitudeNumber(IAmplitude amplitude) : NumbersBase
 
     protected override void SendDesignEventInternal(string key, EventParameters? data)
     {
-        Log.Info($"[AmplitudeNumber] SendDesignEvent: {key} {data}");
+        Log.Detail($"[AmplitudeNumber] SendDesignEvent: {key} {data}");
         amplitude.LogEvent(key, data);
     }
 
@@ -63,7 +63,7 @@ public sealed class AmplitudeNumber(IAmplitude amplitude) : NumbersBase
     protected override void SendUserPropertyInternal(string key, object value)
     {
         amplitude.SetUserProperty(key, value);
-        Log.Info($"[AmplitudeNumber] SendUserProperty: {key} {EventParameters.ToInvariantString(value)}");
+        Log.Detail($"[AmplitudeNumber] SendUserProperty: {key} {EventParameters.ToInvariantString(value)}");
     }
 
     protected override void AddUserPropertyInternal(string key, double value)

@@ -28,7 +28,7 @@ public sealed class FirebaseNumbers : NumbersBase
     protected override void SendDesignEventInternal(string key, EventParameters? data)
     {
         var parameters = (data ?? []).ConvertValues(ToNumberOrText);
-        Log.Info(
+        Log.Detail(
             $"[FirebaseNumbers] : Firebase send event - {key} {string.Concat(parameters.Select(
             static parameter => $"( {parameter.Key} : {EventParameters.ToInvariantString(parameter.Value)} )"))}"
         );
@@ -89,7 +89,7 @@ public sealed class FirebaseNumbers : NumbersBase
     protected override void SendUserPropertyInternal(string key, object value)
     {
         firebase.SetUserProperty(key, EventParameters.ToInvariantString(value));
-        Log.Info($"[FirebaseNumbers] SendUserProperty: {key} {EventParameters.ToInvariantString(value)}");
+        Log.Detail($"[FirebaseNumbers] SendUserProperty: {key} {EventParameters.ToInvariantString(value)}");
     }
 
     protected override void SetUserIdInternal(string id)

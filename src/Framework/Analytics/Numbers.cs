@@ -124,7 +124,7 @@ public static partial class Numbers
         Send(services, service =>
             service.SendUserProperty(userPropertyKeysHolder.GetKey(service.ServiceType, key), value)
         );
-        Log.Info($"[Analytics] : Send user property - {key} - {EventParameters.ToInvariantString(value)}");
+        Log.Detail($"[Analytics] : Send user property - {key} - {EventParameters.ToInvariantString(value)}");
     }
 
     /// <summary>Calls all given services. If one throws, the error is logged and the others are still called.</summary>

@@ -37,7 +37,7 @@ public sealed class EventManager : SceneSingleton<EventManager>
         if (Find<T>() is { } subject)
         {
             subject.Notify(eventData);
-            Log.Info(NotifiedText<T>.Value);
+            Log.Detail(NotifiedText<T>.Value);
         }
     }
 
@@ -110,7 +110,7 @@ public sealed class EventManager : SceneSingleton<EventManager>
         else if (subjects.TryGetValue(eventType, out var subject))
         {
             subject.Unregister(observer);
-            Log.Info($"[EventManager] Unsubscribed observer from {eventType.Name} events");
+            Log.Detail($"[EventManager] Unsubscribed observer from {eventType.Name} events");
         }
     }
 

@@ -42,7 +42,7 @@ public sealed class Subject(Type eventType)
         else
         {
             observers = [.. observers.Where(other => !other.Equals(observer))];
-            Log.Info(
+            Log.Detail(
                 $"[Subject] Unregistered observer for {eventType.Name} events. Remaining observers: {observers.Length}"
             );
         }

@@ -9,7 +9,7 @@ namespace Vex.Logs;
 /// </summary>
 public sealed class LocalCrashReporter : ICrashReporter, IDisposable
 {
-    private const int MaxLines = 500;
+    private const int MaxLines = 1000;
 
     private readonly string path;
     private readonly Queue<(DateTime Time, string Text)> lines = new(MaxLines + 1);
@@ -80,6 +80,11 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
 
     private void RecordLine(LogLevel level, string line)
     {
+        if (level == LogLevel.Detail)
+        {
+            return;
+        }
+
         AddLine(line);
         lock (lines)
         {

@@ -48,7 +48,7 @@ public sealed class LocalStoreService(string key) : ISaveService
         values.Set(key, StringEncrypt.Encrypt(jsonData));
         if (values.Flush(refused: () => OnSaveSyncFailed?.Invoke()))
         {
-            Log.Info($"[LocalStoreService] Successfully saved data for key: {key}");
+            Log.Detail($"[LocalStoreService] Successfully saved data for key: {key}");
             return;
         }
         Log.Error($"[LocalStoreService] Failed to save data for key {key}: the file can't be written");

@@ -69,10 +69,10 @@ public sealed partial class WordManager
             );
         }
 
-        Log.Info(
+        Log.Detail(
             $"[BoardModel] Final shadow state after {completions.Count} completion(s):{BoardLogFormatter.Dump(BoardModel)}"
         );
-        Log.Info($"{BoardLogFormatter.Progress(BoardModel!, "Category progress after swap")}");
+        Log.Detail($"{BoardLogFormatter.Progress(BoardModel!, "Category progress after swap")}");
         if (
             completions.Count(completion => completion.Kind == BoardCategoryCompleteKind.PictureMerge)
             is > 0

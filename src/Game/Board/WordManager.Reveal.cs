@@ -46,7 +46,7 @@ public sealed partial class WordManager
                     await Frame.Delay(screwdriverUnlockRevealDelay, token);
                 }
 
-                Log.Info($"[WordManager] [BoardModel] Revealing category: {completion.Category}");
+                Log.Detail($"[WordManager] [BoardModel] Revealing category: {completion.Category}");
                 ApplyGlueDirectionsToWords(release.Groups, instant: false, waitForLevelStart: false);
                 ApplyScrewdriverDataToWords(release.Planks, init: false, instant: false, waitForLevelStart: false);
                 await CategoryManager.Instance.CompleteCategoryFromBoardResult(completion);

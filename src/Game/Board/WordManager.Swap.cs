@@ -165,7 +165,7 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
                 Grid.SwapWords(word, other, forcePlaceAnimation: carried.Contains(other));
             }
 
-            Log.Info(
+            Log.Detail(
                 $"[SaveManager] [BoardModel] Persisting player sequence from BoardModel at swap time. energy={EnergyManager.Instance.CurrentEnergy}."
             );
         }

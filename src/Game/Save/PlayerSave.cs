@@ -230,7 +230,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
 
     private static string CreateDeviceName() => Guid.NewGuid().ToString("N")[..12];
 
-    private static void LogChange() => Log.Info("OnChangeCallback - Save data changed");
+    private static void LogChange() => Log.Detail("OnChangeCallback - Save data changed");
 
     private static void LogNewerSave() => Log.Info("OnNewerSaveCallback - Save data updated from cloud");
 

@@ -99,7 +99,7 @@ public sealed partial class SupportLogService
                 {
                     Directory.CreateDirectory(SupportFolder);
                     write(path, line + Environment.NewLine, new UTF8Encoding());
-                    Log.Info($"[SupportLogService] {received}");
+                    Log.Detail($"[SupportLogService] {received}");
                 }
                 catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
                 {

@@ -67,7 +67,7 @@ public sealed partial class TimerService
         {
             _sessionPlaytime += seconds;
             SaveTime();
-            Log.Info($"{LOG_TAG} Recorded session time: {seconds:F2} seconds");
+            Log.Detail($"{LOG_TAG} Recorded session time: {seconds:F2} seconds");
         }
     }
 
@@ -77,7 +77,7 @@ public sealed partial class TimerService
         {
             _levelSessionTime += seconds;
             SaveManager.SetCurrentLevelPlayTime(levelGameType, (float)_levelSessionTime);
-            Log.Info(
+            Log.Detail(
                 $"{LOG_TAG} Recorded level session time: {seconds:F2} seconds, total: {_levelSessionTime:F2} seconds, "
                     + $"saved to CurrentLevelPlayTime: {SaveManager.GetCurrentLevelPlayTime(levelGameType)}"
             );
@@ -164,7 +164,7 @@ public sealed partial class TimerService
         var seconds = (long)_sessionPlaytime;
         _sessionPlaytime -= seconds;
         PlayerSave.Instance.Playtime += seconds;
-        Log.Info($"{LOG_TAG} Saved playtime: {seconds} seconds");
+        Log.Detail($"{LOG_TAG} Saved playtime: {seconds} seconds");
         Numbers.SendUserProperty(UserPropertyKeys.Playtime, PlayerSave.Instance.Playtime);
         var date = VexDateTime.LocalNow.ToString(AnalyticsController.DATE_FORMAT, CultureInfo.InvariantCulture);
         if (date != _lastSentLocalDate)

@@ -225,7 +225,7 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
         started[sfxName] = Clock.Real;
         var (clip, description) = sfxClips.Pick(sfxName);
         FindFreeSource().Play(clip.clip, clip.data.Volume);
-        Log.Info($"[AudioManager] Playing SFX: {description}");
+        Log.Detail($"[AudioManager] Playing SFX: {description}");
     }
 
     /// <summary>Returns an idle source. If all are busy, returns the next one in turn and cuts off its sound.</summary>

@@ -126,7 +126,7 @@ public sealed class ColorConfig : AbstractConfig
             var color = colors[index].info;
             colorsByIndex[index] = color;
             color.categoryIndex = index;
-            Log.Info(
+            Log.Detail(
                 $"[ColorConfig] {kind} {index}: Tile={color.tile}, Category={color.category}, "
                     + $"Color={color.color.Colors.Count} color types"
             );

@@ -111,7 +111,7 @@ public sealed partial class CategoryManager
 
     private async Task PlayRevealAsync(CategoryFoundEvent found, CancellationToken token)
     {
-        Log.Info($"[CategoryManager] RevealNormalCategoryAsync: {found.categoryName}");
+        Log.Detail($"[CategoryManager] RevealNormalCategoryAsync: {found.categoryName}");
         var last = found.lastSwappedWord ?? GetLastSwappedWordByCategory(found.categoryName);
         var words = GetOrderedWordsForReveal(found.wordsInCategory, last);
         var isMerge = found.IsPictureCategory;

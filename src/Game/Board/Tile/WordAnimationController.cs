@@ -149,7 +149,7 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
             return;
         }
 
-        Log.Info($"[WordAnimation] [{wordItem.WordText}] {method}: {text}");
+        Log.Detail($"[WordAnimation] [{wordItem.WordText}] {method}: {text}");
         play(animator);
     }
 }

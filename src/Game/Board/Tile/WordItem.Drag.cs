@@ -131,7 +131,7 @@ public sealed partial class WordItem
 
     public void StartDragOperation(PointerEvent press)
     {
-        Log.Info($"[WordItem] StartDragOperation: Starting drag for word '{WordText}'");
+        Log.Detail($"[WordItem] StartDragOperation: Starting drag for word '{WordText}'");
         StopAllTweens();
         dragData = new()
         {

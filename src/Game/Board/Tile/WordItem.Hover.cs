@@ -41,7 +41,7 @@ public sealed partial class WordItem
         {
             target!.StartHoverAnimation();
             gridController!.ShowDropPreview([(target, GridIndex)]);
-            Log.Info($"[WordItem] Started hover animation on '{target.WordText}'");
+            Log.Detail($"[WordItem] Started hover animation on '{target.WordText}'");
         }
     }
 
@@ -90,7 +90,7 @@ public sealed partial class WordItem
         if (tile != null)
         {
             tile.StopHoverAnimation();
-            Log.Info($"[WordItem] Stopped hover animation on '{tile.WordText}'");
+            Log.Detail($"[WordItem] Stopped hover animation on '{tile.WordText}'");
         }
     }
 }
