@@ -89,7 +89,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Successive_level_sets_of_an_event_share_at_most_a_third_of_their_categories()
+    public void Each_level_of_an_event_has_three_of_its_categories_and_none_returns_in_the_same_set()
     {
         var written = Enumerable
             .Range(0, 80)
@@ -112,9 +112,7 @@ public class LevelCompilerTests
         {
             Assert.Equal(25, set.Count);
             Assert.All(set, level => Assert.Equal(3, GetEventCategories(level).Count));
-            Assert.All(set.SelectMany(GetEventCategories).CountBy(name => name), row =>
-                Assert.InRange(row.Value, 1, 2)
-            );
+            Assert.Distinct(set.SelectMany(GetEventCategories));
             Assert.DoesNotContain(set, level =>
                 level.GetUniqueCategories().Exists(name => name.StartsWith("SLEDGE", StringComparison.Ordinal))
             );
@@ -122,10 +120,6 @@ public class LevelCompilerTests
                 Assert.Empty(pair.First.GetUniqueCategories().Intersect(pair.Second.GetUniqueCategories()))
             );
         });
-        var rows = sets.ConvertAll(set => set.SelectMany(GetEventCategories).Distinct().ToList());
-        Assert.All(rows.Zip(rows.Skip(1).Append(rows[0])), pair =>
-            Assert.InRange(3 * pair.First.Intersect(pair.Second).Count(), 0, pair.First.Count)
-        );
     }
 
     [Fact]
@@ -185,6 +179,59 @@ public class LevelCompilerTests
             Assert.Throws<WordFileException>(() => GeneratedLevels.Read(folder, found)).Message
         );
         Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void Recording_the_levels_again_replaces_only_the_row_that_returns_too_early()
+    {
+        var folder = Directory.CreateTempSubdirectory("lexora").FullName;
+        GeneratedLevels.Write(folder, [(Main, Levels)]);
+        var file = Path.Combine(folder, "levels.generated");
+        var lines = File.ReadAllLines(file);
+        var early = lines[35].Split(" | ")[^1];
+        var kept = lines[39].Split(" | ")[..^1];
+        lines[39] = string.Join(" | ", kept.Append(early));
+        File.WriteAllLines(file, lines);
+        var language = Words(new() { Main = Count });
+
+        var levels = Main.Start(
+                language with
+                {
+                    Generated = GeneratedLevels.Read(folder, language.Categories),
+                },
+                Main.CreatePicker(language, new HashSet<(int, string)>()),
+                [],
+                [],
+                isRepairing: true
+            )
+            .ConvertAll(level => level.Result);
+
+        Assert.Equal(["levels 40"], GeneratedLevels.FindChanges(folder, [(Main, levels)]));
+        var category = early.Split(" = ")[0];
+        Assert.DoesNotContain(category, levels[39].GetUniqueCategories());
+        Assert.Equal(
+            kept.Length,
+            GeneratedLevels.RowsOf(levels[39]).Split(" | ").Count(row => lines[39].Contains(row))
+        );
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void Validation_reports_rows_and_misleading_words_that_return()
+    {
+        var language = Words(new() { Main = Count });
+        var hard = Levels.Find(level => MisleadingWords.FindAll(level, ByName(language)).Any())!;
+        var again = JsonSerializer.Deserialize<Level>(JsonSerializer.Serialize(hard, Level.Json), Level.Json)!;
+        again.levelNumber = Count + 1;
+
+        Assert.Empty(new Pack(Main, language, Levels, []).FindRepetitions());
+
+        var found = new Pack(Main, language, [.. Levels, again], []).FindRepetitions();
+        Assert.Equal(hard.themeCount, found.Count(text => text.Contains("has the same row as")));
+        Assert.Contains(found, text => text.Contains("misleads players in the same way as"));
+
+        static Dictionary<string, Category> ByName(Language language) =>
+            language.Categories.ToDictionary(category => category.Name);
     }
 
     [Fact]
@@ -261,8 +308,12 @@ public class LevelCompilerTests
     [Fact]
     public void Level_compiler_warns_about_a_possible_second_solution_until_the_word_is_marked_as_checked()
     {
+        var misleading = MisleadingWords
+            .FindAll(Levels[39], Categories().ToDictionary(category => category.Name))
+            .SelectMany(pair => new[] { pair.Owner.Name, pair.Lure.Name });
         var rows = Levels[39]
             .GetUniqueCategories()
+            .Except(misleading)
             .TakeLast(2)
             .Select(name => (Name: name, Word: Word(Levels[39].GetCellsByCategory(name)[^1].GetWordText())))
             .ToList();
@@ -377,7 +428,7 @@ public class LevelCompilerTests
                 []
             )
             {
-                IsClever = entry.Index % 8 == 0,
+                IsClever = entry.Index % 5 == 0,
             })
             .ToDictionary(category => category.Name);
 

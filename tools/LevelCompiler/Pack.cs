@@ -26,11 +26,19 @@ internal sealed record Pack(
         Levels.Take(Collection == Collection.Main ? Language.Requests.Main : Levels.Count);
 
     /// <summary>Generates the levels of several languages in parallel.</summary>
-    public static List<Pack> MakeAll(IEnumerable<string> languageFolders)
+    /// <param name="isRepairing">Whether to replace recorded rows that players would find repetitive.</param>
+    public static List<Pack> MakeAll(IEnumerable<string> languageFolders, bool isRepairing = false)
     {
         try
         {
-            return [.. languageFolders.AsParallel().AsOrdered().Select(Language.Read).SelectMany(MakeAll)];
+            return
+            [
+                .. languageFolders
+                    .AsParallel()
+                    .AsOrdered()
+                    .Select(Language.Read)
+                    .SelectMany(language => MakeAll(language, isRepairing)),
+            ];
         }
         catch (AggregateException several) when (several.InnerExceptions.All(error => error is WordFileException))
         {
@@ -57,7 +65,14 @@ internal sealed record Pack(
         return [.. errors.Concat(levelErrors).Concat(tutorialErrors).Select(error => $"{Name}: error: {error}")];
     }
 
-    private static List<Pack> MakeAll(Language language)
+    /// <summary>
+    /// Finds rows and misleading words that players would recognize from earlier levels. Generating the levels again
+    /// replaces them if the language has enough words.
+    /// </summary>
+    public List<string> FindRepetitions() =>
+        [.. new Repetitions(this).FindViolations().Select(repetition => $"{Name}: error: {repetition}")];
+
+    private static List<Pack> MakeAll(Language language, bool isRepairing)
     {
         var taken = new HashSet<(int Number, string Category)>();
         CategoryPicker? events = null;
@@ -70,7 +85,7 @@ internal sealed record Pack(
                     ? collection.CreatePicker(language, taken)
                     : events ??= collection.CreatePicker(language, taken);
             var shortages = new List<string>();
-            started.Add((collection, collection.Start(language, picker, taken, shortages), shortages));
+            started.Add((collection, collection.Start(language, picker, taken, shortages, isRepairing), shortages));
         }
 
         return started.ConvertAll(pack => new Pack(

@@ -47,10 +47,15 @@ static IEnumerable<string> FindFolders(string[] languages) =>
         : languages.Select(language => Path.Combine(Words, language));
 
 // Returns null if any level breaks a rule.
-static List<Pack>? Check(string content, IEnumerable<string> languageFolders, bool isDetailed)
+static List<Pack>? Check(
+    string content,
+    IEnumerable<string> languageFolders,
+    bool isDetailed = false,
+    bool isRepairing = false
+)
 {
     var watch = Stopwatch.StartNew();
-    var packs = Pack.MakeAll(languageFolders.Order(StringComparer.Ordinal));
+    var packs = Pack.MakeAll(languageFolders.Order(StringComparer.Ordinal), isRepairing);
     var goals = Settings.Read(content, "DailyGoalsCollection");
     var errors = packs
         .AsParallel()
@@ -80,7 +85,8 @@ static List<Pack>? Check(string content, IEnumerable<string> languageFolders, bo
         Console.WriteLine(report);
     }
 
-    errors.ForEach(Console.Error.WriteLine);
+    var repetitions = packs.AsParallel().AsOrdered().SelectMany(pack => pack.FindRepetitions()).ToList();
+    errors.Concat(repetitions).ToList().ForEach(Console.Error.WriteLine);
     packs
         .GroupBy(pack => pack.Language)
         .AsParallel()
@@ -90,13 +96,15 @@ static List<Pack>? Check(string content, IEnumerable<string> languageFolders, bo
         )
         .ToList()
         .ForEach(Console.Error.WriteLine);
-    Console.WriteLine($"{errors.Count} errors, {watch.Elapsed.TotalSeconds:0.0} s");
-    return errors.Count == 0 ? packs : null;
+    Console.WriteLine($"{errors.Count + repetitions.Count} errors, {watch.Elapsed.TotalSeconds:0.0} s");
+
+    // Record the levels even if some repetitions are left, so that the next run continues from there.
+    return errors.Count == 0 && (isRepairing || repetitions.Count == 0) ? packs : null;
 }
 
 static bool Generate(IEnumerable<string> languageFolders)
 {
-    if (Check("content", languageFolders, isDetailed: false) is not { } packs)
+    if (Check("content", languageFolders, isRepairing: true) is not { } packs)
     {
         return false;
     }
@@ -117,7 +125,7 @@ static bool Make(string content, Output output)
     var goals = Path.Combine(content, "settings", "DailyGoalsCollection.json");
     var languageFolders = Directory.GetDirectories(Path.Combine(content, "words"));
     var changed = languageFolders.Where(folder => output.IsOlderThan(folder, goals));
-    if (Check(content, changed, isDetailed: false) is not { } packs)
+    if (Check(content, changed) is not { } packs)
     {
         return false;
     }

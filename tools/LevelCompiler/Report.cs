@@ -13,8 +13,14 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
 {
     private const int Columns = 10;
 
+    /// <summary>The maximum number of examples for each problem.</summary>
+    private const int MaxExamples = 3;
+
     /// <summary>The number of levels that each column of the win rates covers.</summary>
     private const int LevelsPerWinRate = 50;
+
+    /// <summary>The number of parts in which the report divides the hard levels.</summary>
+    private const int HardParts = 3;
 
     /// <summary>How often each level is played to find out how many players win it.</summary>
     private const int Plays = 100;
@@ -42,6 +48,7 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
                     DescribeCleverRows(),
                     DescribeRelatedCategories(),
                     DescribeRepetitions(),
+                    DescribeNames(),
                     .. DescribeProgress(),
                     .. DescribeWinRates(),
                 ]
@@ -75,12 +82,37 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
     {
         foreach (var kind in LaterLevels.GroupBy(IsHard))
         {
-            var words = kind.Select(level => MisleadingWords.FindAll(level, categories).Count()).ToList();
+            var words = kind.Select(CountMisleadingWords).ToList();
             yield return FormattableString.Invariant(
                 $"misleading words on {100.0 * words.Count(count => count > 0) / words.Count:0} % of the {(kind.Key ? "hard" : "ordinary")} levels, {words.Average():0.0} per level"
             );
         }
+
+        var hard = pack.Levels.Where(IsHard).Select(level => CountMisleadingWords(level)).ToList();
+        if (pack.Collection == Collection.Main && hard.Count >= HardParts)
+        {
+            yield return "  from the first to the last third of the hard levels: "
+                + string.Join(
+                    ", ",
+                    hard.Index()
+                        .GroupBy(level => level.Index * HardParts / hard.Count, level => level.Item)
+                        .Select(part => FormattableString.Invariant($"{part.Average():0.0}"))
+                );
+        }
+
+        var few = pack
+            .Collection.Plan(pack.Language.Requests)
+            .Zip(pack.Levels, (shape, level) => (shape.MinMisleadingWords, level, Count: CountMisleadingWords(level)))
+            .Where(level => level.Count < level.MinMisleadingWords)
+            .Select(level => $"{level.level.levelNumber} ({level.Count} of {level.MinMisleadingWords})")
+            .ToList();
+        if (few.Count > 0)
+        {
+            yield return $"  levels with too few: {string.Join(", ", few)}";
+        }
     }
+
+    private int CountMisleadingWords(Level level) => MisleadingWords.FindAll(level, categories).Count();
 
     private string DescribeCleverRows()
     {
@@ -123,20 +155,27 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
         ).ToList();
         return pairs.Count == 0
             ? $"related categories are at least {CategoryPicker.RelatedDistance} levels apart"
-            : $"related categories are only {pairs.Min(pair => pair.Distance)} to {pairs.Max(pair => pair.Distance)} levels apart in {pairs.Count} cases: {string.Join(", ", pairs.Take(3).Select(pair => pair.Text))}";
+            : $"related categories are only {pairs.Min(pair => pair.Distance)} to {pairs.Max(pair => pair.Distance)} levels apart in {pairs.Count} cases: {Examples(pairs.Select(pair => pair.Text))}";
     }
 
-    private string DescribeRepetitions() =>
-        $"categories that return within {pack.Collection.Rest} levels: {CountEarlyReturns()}, with too few new words: {CountRepeatedWords()}; "
-        + $"names that start alike are on up to {GetMaxShare(trait => trait != CategoryTrait.Gap && trait != CategoryTrait.Guess)} % of the levels, gaps on {GetMaxShare(trait => trait == CategoryTrait.Gap)} %";
+    private string DescribeRepetitions()
+    {
+        var repetitions = new Repetitions(pack);
+        return $"categories that return too early: {Describe(repetitions.EarlyReturns)}; with too few new words: {CountRepeatedWords()}; "
+            + $"with the same words: {repetitions.SameRows.Count}; misleading words that return: {repetitions.SameMisleadingWords.Count}";
 
-    private int CountEarlyReturns() =>
-        pack
-            .Levels.SelectMany(level => level.GetUniqueCategories(), (level, category) => (category, level.levelNumber))
-            .GroupBy(use => use.category, use => use.levelNumber)
-            .Sum(numbers =>
-                numbers.Zip(numbers.Skip(1)).Count(pair => pair.Second - pair.First < pack.Collection.Rest)
-            );
+        static string Describe(IReadOnlyList<(string Item, int LastLevel, int Level)> uses) =>
+            uses.Count == 0
+                ? "0"
+                : $"{uses.Count}, after at least {uses.Min(use => use.Level - use.LastLevel)} levels ({Examples(uses.Select(use => $"{use.Item} in {use.LastLevel} and {use.Level}"))})";
+    }
+
+    /// <summary>The first of several texts.</summary>
+    private static string Examples(IEnumerable<string> texts) =>
+        string.Join(", ", texts.Take(MaxExamples)) + (texts.Skip(MaxExamples).Any() ? ", ..." : "");
+
+    private string DescribeNames() =>
+        $"names that start alike are on up to {GetMaxShare(trait => trait != CategoryTrait.Gap && trait != CategoryTrait.Guess)} % of the levels, gaps on {GetMaxShare(trait => trait == CategoryTrait.Gap)} %";
 
     /// <summary>
     /// Counts how often a category is used again with mostly the same words as the last time. In an event, the last

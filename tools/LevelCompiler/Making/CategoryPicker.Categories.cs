@@ -56,12 +56,22 @@ internal sealed partial class CategoryPicker
         SeededRandom random
     )
     {
-        var draft = new Draft(shape, excludedWords, index);
+        var draft = new Draft(shape, excludedWords, index, usedLures);
         var shuffleKey = random.Next(int.MaxValue);
         var candidates = SortByRank(available, category => unchecked((category.StableHash ^ shuffleKey) * 0x2545F491));
         var pictures = candidates.FindAll(category => category.IsPicture);
         var plain = candidates.FindAll(category => !category.IsPicture && category.IsEmoji == (shape.Type == "emoji"));
         var required = candidates.FindAll(category => shape.RequiredCategories.Contains(category.Name));
+
+        // If the level was recorded, start with the rows that it keeps.
+        var kept = shape
+            .Recorded?.Categories.Where(row => shape.RequiredCategories.Contains(row.Category.Name))
+            .ToList()
+            ?? [];
+        if (!draft.TryAddAll(kept))
+        {
+            draft = new Draft(shape, excludedWords, index, usedLures);
+        }
 
         // Add the required categories, unless one is a picture. Pictures have to be added first, each together with the
         // category that contains its icon tile.
@@ -70,7 +80,7 @@ internal sealed partial class CategoryPicker
             return null;
         }
 
-        for (var picture = 0; picture < shape.Pictures; picture++)
+        while (draft.Pictures < shape.Pictures)
         {
             if (
                 !SortBySuitability(pictures)
@@ -95,14 +105,18 @@ internal sealed partial class CategoryPicker
             }
         }
 
+        // Misleading words are more important than clever rows on hard levels, and if only one row is replaced.
+        AddCleverRows(
+            shape.Recorded != null ? 0
+            : shape.IsHard ? 1
+            : shape.CleverRows
+        );
         while (
-            !draft.IsFull
-            && draft.Categories.Count(category => category.IsClever) < shape.CleverRows
-            && SortBySuitability(plain).Exists(category => category.IsClever && draft.TryAdd(category))
+            draft.MisleadingWords < shape.MisleadingWords
+            && ((shape.IsHard && TryAddMisleadingWord(fromSameRow: 2)) || TryAddMisleadingWord(fromSameRow: 1))
         ) { }
 
-        // Add the planned number of misleading words, or fewer if the language has too few ambiguous words.
-        while (draft.MisleadingWords < shape.MisleadingWords && TryAddMisleadingWord()) { }
+        AddCleverRows(shape.CleverRows);
 
         if (number - lastFactLevel >= FactInterval && FindFact(draft, shape) == null && !draft.IsFull)
         {
@@ -136,13 +150,32 @@ internal sealed partial class CategoryPicker
                     .ThenBy(category => familiarity[category]),
             ];
 
-        bool TryAddMisleadingWord() =>
+        void AddCleverRows(int planned)
+        {
+            while (
+                !draft.IsFull
+                && draft.Categories.Count(category => category.IsClever) < planned
+                && SortBySuitability(plain).Exists(category => category.IsClever && draft.TryAdd(category))
+            ) { }
+        }
+
+        // Adds a misleading word. If its second category isn't in the level yet, at least the given number of words from
+        // the same row must fit that category.
+        bool TryAddMisleadingWord(int fromSameRow) =>
             (draft.IsFull ? draft.Categories : SortBySuitability(plain))
-                .Where(index.IsWellDefined)
+                .Where(owner => shape.HasSingleTheme || number <= LevelPlan.GentleUpTo || index.IsWellDefined(owner))
                 .Take(MaxOwners)
                 .Any(owner =>
                     FindLures(owner)
-                        .Where(pair => familiarity.ContainsKey(pair.Lure))
+                        .Where(pair =>
+                            familiarity.ContainsKey(pair.Lure)
+                            && !plannedLures.Contains((pair.Word.Text, pair.Lure))
+                            && (
+                                fromSameRow == 1
+                                || draft.Categories.Contains(pair.Lure)
+                                || FindLures(owner).Count(other => other.Lure == pair.Lure) >= fromSameRow
+                            )
+                        )
                         .OrderBy(pair => !draft.Categories.Contains(pair.Lure))
                         .ThenBy(pair => familiarity[pair.Lure])
                         .ThenBy(pair => pair.Lure.StableHash ^ shuffleKey)

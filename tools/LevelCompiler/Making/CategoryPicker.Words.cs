@@ -120,14 +120,16 @@ internal sealed partial class CategoryPicker
     /// Whether a category has had the same words before: exactly these in any other level, or too many of them in its
     /// previous or next level.
     /// </summary>
-    private bool IsRepeated(Category category, IReadOnlyList<Word> words)
-    {
-        return usedWordSets.Contains(GetWordSetKey(category, words))
-            || (history.TryGetValue(category, out var past) && IsTooSimilar(GetWords(past.LastLevel, category)))
-            || (nextWords.TryGetValue(category, out var next) && IsTooSimilar(next));
+    private bool IsRepeated(Category category, IReadOnlyList<Word> words) =>
+        usedWordSets.Contains(GetWordSetKey(category, words))
+        || (
+            history.TryGetValue(category, out var past)
+            && IsTooSimilar(category, words, GetWords(past.LastLevel, category))
+        )
+        || (nextWords.TryGetValue(category, out var next) && IsTooSimilar(category, words, next));
 
-        bool IsTooSimilar(IEnumerable<Word> other) => words.Except(other).Count() < GetMinNewWords(category);
-    }
+    private static bool IsTooSimilar(Category category, IEnumerable<Word> words, IEnumerable<Word> other) =>
+        words.Except(other).Count() < GetMinNewWords(category);
 
     /// <summary>Updates <see cref="nextWords"/>.</summary>
     /// <param name="next">The planned content of the following levels.</param>

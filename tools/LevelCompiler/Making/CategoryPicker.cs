@@ -62,9 +62,12 @@ internal sealed partial class CategoryPicker(
     /// <param name="planned">
     /// The levels that were generated earlier for this collection. New levels don't get the same combinations of words.
     /// </param>
-    public void StartCollection(IEnumerable<LevelContent> planned)
+    public void StartCollection(IReadOnlyCollection<LevelContent> planned)
     {
         earlierLevels = levels.Count;
+        usedLures.Clear();
+        plannedLures.Clear();
+        plannedLures.UnionWith(planned.SelectMany(GetMisleadingPairs));
         usedWordSets.UnionWith(
             planned
                 .SelectMany(level => level.Categories)
@@ -74,8 +77,8 @@ internal sealed partial class CategoryPicker(
     }
 
     /// <summary>
-    /// Generates the next level. Returns null if too many categories were used recently, or if the remaining ones can't
-    /// be combined.
+    /// Generates the next level, without adding it to the history. Returns null if too many categories were used recently,
+    /// or if the remaining ones can't be combined.
     /// </summary>
     /// <param name="next">The planned content of the following levels.</param>
     /// <param name="isFree">Whether a category can be used in this level.</param>
@@ -138,16 +141,16 @@ internal sealed partial class CategoryPicker(
                 continue;
             }
 
-            return Add(content);
+            return content;
         }
 
-        return shape.HasSingleTheme ? throw new WordFileException([DescribeThemeError(number, shape)]) : null;
+        return null;
     }
 
     /// <summary>
     /// Reuses the level that was recorded in <c>levels.generated</c>. Replaces words that now also fit another category
-    /// of the level, or that form a category by chance. Returns null if the file doesn't contain the level, or if its
-    /// categories can't be in the same level anymore.
+    /// of the level, that form a category by chance, or that have misled players into the same category before. Returns
+    /// null if the file doesn't contain the level, or if its categories can't be in the same level anymore.
     /// </summary>
     public LevelContent? ReuseLevel(LevelShape shape, IReadOnlyList<LevelContent> next)
     {
@@ -155,8 +158,8 @@ internal sealed partial class CategoryPicker(
         var excludedWords = GetNeighboringWords(shape, next);
         while (shape.Recorded != null)
         {
-            var draft = new Draft(shape, excludedWords, index);
-            if (!draft.TryAddAll(shape.Recorded))
+            var draft = new Draft(shape, excludedWords, index, usedLures);
+            if (!draft.TryAddAll(shape.Recorded.Categories) || !draft.IsFull || draft.Pictures != shape.Pictures)
             {
                 break;
             }
@@ -164,7 +167,7 @@ internal sealed partial class CategoryPicker(
             var content = AddWords(draft, levels.Count + 1, shape);
             if (FindUnfairWord(content, draft) is not { } unfair)
             {
-                return Add(content);
+                return content;
             }
 
             excludedWords.Add(unfair.Root);
@@ -200,11 +203,10 @@ internal sealed partial class CategoryPicker(
 
         bool IsAvailable(Category category) =>
             category.Difficulty <= shape.MaxDifficulty
+            && !IsResting(category, rules)
             && !(
-                history.TryGetValue(category, out var past) && number - past.LastLevel < rest(category) / rules.Divisor
-            )
-            && !(
-                levelsUntilNextUse.TryGetValue(category, out var levelsLeft)
+                !rules.IgnoresNextLevels
+                && levelsUntilNextUse.TryGetValue(category, out var levelsLeft)
                 && levelsLeft < rest(category) / rules.Divisor
             )
             && !category.Traits.Any(overusedTraits.Contains)
@@ -286,7 +288,8 @@ internal sealed partial class CategoryPicker(
             .Select(word => word.Word)
             .FirstOrDefault();
 
-    private string DescribeThemeError(int number, LevelShape shape)
+    /// <summary>Explains why a level can't have the categories of its theme.</summary>
+    public string DescribeThemeError(int number, LevelShape shape)
     {
         var draft = new Draft(shape, new HashSet<string>(), index);
         var invalid = shape.RequiredCategories.FirstOrDefault(name => !draft.TryAdd(byName[name]));
@@ -296,7 +299,7 @@ internal sealed partial class CategoryPicker(
     }
 
     /// <summary>Adds a level to the history.</summary>
-    private LevelContent Add(LevelContent level)
+    public void Add(LevelContent level)
     {
         var number = levels.Count + 1;
         foreach (var (category, words) in level.Categories)
@@ -324,8 +327,8 @@ internal sealed partial class CategoryPicker(
             lastFactLevel = number;
         }
 
+        usedLures.UnionWith(GetMisleadingPairs(level));
         levels.Add(level);
-        return level;
     }
 
     /// <summary>A pseudo-random number that only depends on the text, the level and the collection.</summary>

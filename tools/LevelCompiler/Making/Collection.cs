@@ -19,7 +19,7 @@ internal sealed record Collection(
     /// The maximum share of emoji categories that can't be used yet because they were used recently. The others are
     /// available for the next level.
     /// </summary>
-    private const double MaxResting = 0.77;
+    private const double MaxResting = 0.35;
 
     /// <summary>The names of the events. The word files of an event start with its name.</summary>
     public static readonly IReadOnlyList<string> Events = ["blossom", "seaside", "harvest", "snowfall"];
@@ -35,13 +35,14 @@ internal sealed record Collection(
     /// </summary>
     private const int ReservedForEvents = 4;
 
-    /// <summary>The maximum number of event categories that are tried as a replacement for an unusable one.</summary>
-    private const int MaxReplacements = 5;
-
     public static readonly IReadOnlyList<Collection> All =
     [
         new("levels", "LevelCollectionConfig", 1, LevelPlan.MainGame),
-        new("emoji_levels", "EmojiLevelCollectionConfig", 10_001, LevelPlan.DailyChallenge) { Rest = 60 },
+        new("emoji_levels", "EmojiLevelCollectionConfig", 10_001, LevelPlan.DailyChallenge)
+        {
+            Rest = 60,
+            MemorableRest = 150,
+        },
         .. Events.SelectMany(
             (theme, index) =>
                 Enumerable
@@ -55,6 +56,7 @@ internal sealed record Collection(
                     {
                         Event = theme,
                         Set = set,
+                        Rest = LevelPlan.LevelsPerVisit,
                     })
         ),
     ];
@@ -76,6 +78,11 @@ internal sealed record Collection(
 
     /// <summary>The number of levels before a category is used again, if the language has enough categories.</summary>
     public int Rest { get; private init; } = 20;
+
+    /// <summary>
+    /// The number of levels before a category from one of the <see cref="LevelsFile.Memorable"/> files is used again.
+    /// </summary>
+    public int MemorableRest { get; private init; } = 100;
 
     /// <summary>
     /// Generates the levels for a language. There are fewer levels than planned if it doesn't have enough words.
@@ -113,11 +120,16 @@ internal sealed record Collection(
     /// This collection's categories are added, unless it belongs to an event.
     /// </param>
     /// <param name="shortages">Receives a description of everything for which the language has too few words.</param>
+    /// <param name="isRepairing">
+    /// Whether to replace rows from <c>levels.generated</c> that players would find repetitive. This takes several
+    /// seconds.
+    /// </param>
     public List<Task<Level>> Start(
         Language language,
         CategoryPicker picker,
         HashSet<(int Number, string Category)> taken,
-        List<string> shortages
+        List<string> shortages,
+        bool isRepairing = false
     )
     {
         var shapes = Plan(language.Requests)
@@ -135,6 +147,7 @@ internal sealed record Collection(
             );
         }
 
+        var getRest = GetRest(language);
         var byName = language.Categories.ToDictionary(category => category.Name);
         var planned = shapes.ConvertAll(shape =>
             shape.Recorded
@@ -156,16 +169,21 @@ internal sealed record Collection(
             var found = WithFewerPictures(shape)
                 .Select(shape => (Shape: shape, Content: picker.ReuseLevel(shape, next)))
                 .Concat(
-                    GetReplacementShapes(shape, planned, index)
+                    GetReplacementShapes(shape)
                         .Select(option =>
                             (
                                 option.Shape,
                                 Content: picker.Pick(
                                     option.Shape,
                                     next,
-                                    category => IsFree(category, number),
+                                    category => CanReplace(option.Replaced, category, number),
                                     option.Rules
                                 )
+                                    ?? (
+                                        shape.HasSingleTheme
+                                            ? throw new WordFileException([picker.DescribeThemeError(number, shape)])
+                                            : null
+                                    )
                             )
                         )
                 )
@@ -198,15 +216,39 @@ internal sealed record Collection(
                 shortages.Add(reason);
             }
 
+            var content =
+                isRepairing && shape.Recorded != null
+                    ? picker.Repair(
+                        found.Shape,
+                        found.Content,
+                        next,
+                        (replaced, category) =>
+                            (Event != null || !shape.RequiredCategories.Contains(replaced.Name))
+                            && (category == null || CanReplace(replaced, category, number)),
+                        category => IsNeededSoon(category, number)
+                    )
+                    : found.Content;
+            picker.Add(content);
             if (Event == null)
             {
-                taken.UnionWith(found.Content.Categories.Select(part => (number, part.Category.Name)));
+                taken.UnionWith(content.Categories.Select(part => (number, part.Category.Name)));
             }
 
-            levels.Add(Task.Run(new LevelMaker(id++, number, found.Shape, found.Content).Make));
+            levels.Add(Task.Run(new LevelMaker(id++, number, found.Shape, content).Make));
         }
 
         return levels;
+
+        // Whether a level with a theme is about to use the category.
+        bool IsNeededSoon(Category category, int number) =>
+            shapes
+                .Skip(number)
+                .Take(getRest(category) - 1)
+                .Any(shape => shape.HasSingleTheme && shape.RequiredCategories.Contains(category.Name));
+
+        // Event categories are replaced with others of the same event.
+        bool CanReplace(Category? replaced, Category category, int number) =>
+            replaced?.BelongsToEvent(Event) == true ? category.BelongsToEvent(Event) : IsFree(category, number);
 
         bool IsFree(Category category, int number) =>
             !forEvents.Contains(category)
@@ -224,38 +266,34 @@ internal sealed record Collection(
     /// Returns the shapes and rules with which to generate a level that is missing or invalid in
     /// <c>levels.generated</c>. The caller tries them in this order until one succeeds.
     /// </summary>
-    private IEnumerable<(LevelShape Shape, RestRules Rules)> GetReplacementShapes(
-        LevelShape shape,
-        List<LevelContent> planned,
-        int index
+    private static IEnumerable<(LevelShape Shape, RestRules Rules, Category? Replaced)> GetReplacementShapes(
+        LevelShape shape
     )
     {
-        var others = FindReplacements(planned, index);
-
         // First try to keep the level from levels.generated, and replace only one of its categories. Most other
         // categories were used too recently, so relax the rules step by step.
         foreach (var rules in RestRules.All)
         {
-            foreach (var changed in ReplaceOneCategory(shape, others))
+            foreach (var (changed, replaced) in ReplaceOneCategory(shape))
             {
-                yield return (changed, rules);
+                yield return (changed, rules, replaced);
             }
         }
 
         // Generate a new level.
         foreach (var rules in RestRules.All.Where(rules => rules.Divisor == 1))
         {
-            yield return (shape, rules);
+            yield return (shape, rules, null);
         }
 
         foreach (var fewer in WithFewerPictures(shape).Skip(1))
         {
-            yield return (fewer, RestRules.Strict);
+            yield return (fewer, RestRules.Strict, null);
         }
 
         foreach (var rules in RestRules.All.Where(rules => rules.Divisor > 1))
         {
-            yield return (shape, rules);
+            yield return (shape, rules, null);
         }
 
         // As a last resort, try again without one of the required categories, and then without any of them.
@@ -266,11 +304,12 @@ internal sealed record Collection(
                 {
                     RequiredCategories = [.. shape.RequiredCategories.Where(other => other != name)],
                 },
-                RestRules.All[^1]
+                RestRules.All[^1],
+                null
             );
         }
 
-        yield return (shape with { RequiredCategories = [] }, RestRules.All[^1]);
+        yield return (shape with { RequiredCategories = [] }, RestRules.All[^1], null);
     }
 
     /// <summary>
@@ -281,49 +320,29 @@ internal sealed record Collection(
         Enumerable.Range(0, shape.Pictures + 1).Select(fewer => shape with { Pictures = shape.Pictures - fewer });
 
     /// <summary>
-    /// Returns one shape for each category that the level has in <c>levels.generated</c>. In each shape, only that
-    /// category is replaced. Event categories are replaced with others of the same event.
+    /// Returns one shape for each category that the level has in <c>levels.generated</c>, with that category. In each
+    /// shape, only that category is replaced.
     /// </summary>
-    private static IEnumerable<LevelShape> ReplaceOneCategory(LevelShape shape, IReadOnlyList<string> others)
+    private static IEnumerable<(LevelShape Shape, Category Replaced)> ReplaceOneCategory(LevelShape shape)
     {
-        var names = shape.HasSingleTheme
+        var categories = shape.HasSingleTheme
             ? []
-            : shape.Recorded?.Categories.Select(part => part.Category.Name).ToList() ?? [];
-        return names
-            .OrderBy(shape.RequiredCategories.Contains)
-            .SelectMany(invalid =>
-                (shape.RequiredCategories.Contains(invalid) ? others.DefaultIfEmpty() : [null]).Select(other =>
+            : shape.Recorded?.Categories.Select(part => part.Category).ToList() ?? [];
+        return categories
+            .OrderBy(category => shape.RequiredCategories.Contains(category.Name))
+            .Select(replaced =>
+                (
                     shape with
                     {
                         RequiredCategories =
                         [
-                            .. names.Where(name => name != invalid),
-                            .. other == null ? [] : new[] { other },
+                            .. categories.Where(category => category != replaced).Select(category => category.Name),
                         ],
-                    }
+                    },
+                    replaced
                 )
             );
     }
-
-    /// <summary>Finds categories of the event that aren't used near the given level, the least used first.</summary>
-    private List<string> FindReplacements(List<LevelContent> planned, int index) =>
-        Event == null
-            ? []
-            :
-            [
-                .. planned
-                    .Index()
-                    .SelectMany(
-                        level => level.Item.Categories,
-                        (level, part) => (part.Category, Distance: Math.Abs(level.Index - index))
-                    )
-                    .Where(use => use.Category.BelongsToEvent(Event))
-                    .GroupBy(use => use.Category.Name, use => use.Distance)
-                    .Where(uses => uses.Min() >= EventRows.MinDistance)
-                    .OrderBy(uses => uses.Count())
-                    .Select(uses => uses.Key)
-                    .Take(MaxReplacements),
-            ];
 
     /// <summary>
     /// Makes the event's categories required in its levels. If <c>levels.generated</c> contains all of these levels,
@@ -372,7 +391,7 @@ internal sealed record Collection(
     /// Returns a function that calculates how many levels must pass before a category can be used again. If the
     /// language has few emoji categories, they can be used again sooner.
     /// </summary>
-    private Func<Category, int> GetRest(Language language)
+    public Func<Category, int> GetRest(Language language)
     {
         var categoriesPerLevel = Plan(language.Requests)
             .Select(shape => (double)shape.Categories)
@@ -381,14 +400,17 @@ internal sealed record Collection(
         var emojiRest = Math.Clamp(
             (int)(
                 MaxResting
-                * language.Categories.Count(category =>
-                    category.IsEmoji && !category.Traits.Contains(CategoryTrait.Guess)
-                )
+                * language.Categories.Count(category => category.IsEmoji && !IsMemorable(category))
                 / categoriesPerLevel
             ),
             1,
             Rest
         );
-        return category => category.IsEmoji ? emojiRest : Rest;
+        return category =>
+            IsMemorable(category) ? MemorableRest
+            : category.IsEmoji ? emojiRest
+            : Rest;
+
+        bool IsMemorable(Category category) => language.Requests.Memorable.Contains(category.Theme);
     }
 }

@@ -10,7 +10,16 @@ namespace Lexora.LevelCompiler.Making;
 /// <param name="resting">
 /// Roots and emojis of words that can't be used, because the previous or the next level has them.
 /// </param>
-internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, CategoryIndex index)
+/// <param name="usedLures">
+/// Words that can't mislead players into a category, because they have done so in an earlier level. Null if there are
+/// no earlier levels.
+/// </param>
+internal sealed class Draft(
+    LevelShape shape,
+    IReadOnlySet<string> resting,
+    CategoryIndex index,
+    IReadOnlySet<(string Word, Category Lure)>? usedLures = null
+)
 {
     /// <summary>
     /// The maximum number of misleading words in a row. Players can only tell what a row is about if its other words
@@ -25,11 +34,13 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
     /// Words from the reviewed version of this level. They aren't replaced just because they probably fit another
     /// category.
     /// </summary>
-    private readonly HashSet<Word> reviewed = [];
+    private readonly HashSet<Word> reviewed = [.. shape.Recorded?.Categories.SelectMany(part => part.Words) ?? []];
 
     public IReadOnlyList<Category> Categories => categories;
 
     public bool IsFull => categories.Count == shape.Categories;
+
+    public int Pictures => categories.Count(category => category.IsPicture);
 
     public int MisleadingWords => required.Count(word => !word.Other.IsPicture);
 
@@ -48,16 +59,15 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
         CanMislead(word, owner, lure) && TryAdd([.. new[] { owner, lure }.Except(categories)], new(word, owner, lure));
 
     /// <summary>
-    /// Adds the categories of a level from <c>levels.generated</c>, with its pictures and misleading words. Returns
-    /// false if they can't be in the same level anymore. In that case, the draft must be discarded.
+    /// Adds rows of a level from <c>levels.generated</c>, with their pictures and misleading words. Returns false if
+    /// they can't be in the same level anymore. In that case, the draft must be discarded.
     /// </summary>
-    public bool TryAddAll(LevelContent before)
+    public bool TryAddAll(IReadOnlyCollection<(Category Category, IReadOnlyList<Word> Words)> rows)
     {
-        categories.AddRange(before.Categories.Select(part => part.Category));
-        reviewed.UnionWith(before.Categories.SelectMany(part => part.Words));
+        categories.AddRange(rows.Select(part => part.Category));
         foreach (var picture in categories.Where(category => category.IsPicture))
         {
-            var host = before.Categories.FirstOrDefault(part => part.Words.Any(word => word.Text == picture.Name));
+            var host = rows.FirstOrDefault(part => part.Words.Any(word => word.Text == picture.Name));
             if (host.Category?.Find(picture.Name) is not { } icon)
             {
                 return false;
@@ -66,7 +76,7 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
             required.Add(new(icon, host.Category, picture));
         }
 
-        foreach (var (owner, words) in before.Categories.Where(part => !part.Category.IsPicture))
+        foreach (var (owner, words) in rows.Where(part => !part.Category.IsPicture))
         {
             foreach (var word in words.Where(word => MisleadingWords < shape.MisleadingWords))
             {
@@ -82,10 +92,7 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
             }
         }
 
-        return IsFull
-            && categories.Count(category => category.IsPicture) == shape.Pictures
-            && (shape.HasSingleTheme || !HasSimilarCategories())
-            && IsPossible();
+        return (shape.HasSingleTheme || !HasSimilarCategories()) && IsPossible();
     }
 
     /// <summary>
@@ -120,6 +127,8 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, Cate
     private bool CanMislead(Word word, Category owner, Category lure) =>
         lure.CanLure(word)
         && !lure.HasInName(word)
+        && usedLures?.Contains((word.Text, lure)) != true
+        && shape.GetPossibleWords(owner).Contains(word)
         && !required.Exists(other => other.Word == word)
         && required.Count(other => other.Owner == owner && !other.Other.IsPicture) < MaxMisleadingPerRow
         && !LeadsTo(lure, owner)

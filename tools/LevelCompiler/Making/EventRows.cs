@@ -5,8 +5,7 @@ namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
 /// Distributes the categories of an event over the levels of its three sets. Each level gets three categories of the
-/// event. A set uses each category at most twice if there are enough, and two sets share at most a third of their
-/// categories.
+/// event, and a set uses each category once if there are enough.
 /// </summary>
 internal static class EventRows
 {
@@ -14,11 +13,8 @@ internal static class EventRows
 
     private const int RowsPerLevel = 3;
 
-    /// <summary>The planned number of levels in a set that use the same category.</summary>
-    private const int UsesPerSet = 2;
-
-    /// <summary>The minimum distance between two uses of a category, in levels.</summary>
-    public const int MinDistance = 6;
+    /// <summary>The minimum distance between two uses of a category, in levels, if there aren't enough.</summary>
+    public const int MinDistance = 12;
 
     /// <summary>Two categories that can't be in the same level count as this many conflicts.</summary>
     private const int ClashPenalty = 10;
@@ -26,7 +22,7 @@ internal static class EventRows
     private const int MaxSwaps = 40_000;
 
     /// <summary>Returns how many categories an event needs if each of its sets has this number of levels.</summary>
-    public static int Needed(int levels) => Sets * PoolFor(levels) * 2 / 3;
+    public static int Needed(int levels) => levels * RowsPerLevel;
 
     /// <summary>
     /// Distributes the categories of an event over the levels of one set. Returns the category names for each level.
@@ -36,28 +32,16 @@ internal static class EventRows
     public static List<List<string>> Assign(IEnumerable<Category> rows, CategoryIndex index, int set, int levels)
     {
         var random = new SeededRandom(set);
-        var groups = rows.GroupBy(row => row.Theme)
-            .OrderBy(file => file.Key, StringComparer.Ordinal)
-            .SelectMany(file => file.OrderBy(row => row.Name, StringComparer.Ordinal))
-            .Index()
-            .GroupBy(row => row.Index % Sets, row => row.Item)
-            .Select(group => group.ToList())
-            .ToList();
-        if (groups.Count < Sets || levels == 0)
+        var pool = rows.OrderBy(row => row.Name, StringComparer.Ordinal).ToArray();
+        if (pool.Length < RowsPerLevel || levels == 0)
         {
             return [.. Enumerable.Range(0, levels).Select(_ => new List<string>())];
         }
 
-        // Each set has its own categories, and borrows some from the previous set.
-        var own = groups[set];
-        var before = groups[(set + Sets - 1) % Sets];
-        var borrowed = Math.Clamp(PoolFor(levels) - own.Count, 0, before.Count / 2);
-        var pool = own.Concat(
-                before.Where((_, place) => place * borrowed / before.Count != (place + 1) * borrowed / before.Count)
-            )
-            .ToArray();
+        // The places after those of the last level hold the categories that this set doesn't use.
         random.Shuffle(pool);
-        var places = Enumerable.Range(0, levels * RowsPerLevel).Select(place => place % pool.Length).ToArray();
+        var used = levels * RowsPerLevel;
+        var places = Enumerable.Range(0, Math.Max(used, pool.Length)).Select(place => place % pool.Length).ToArray();
         var clashes = Clashes(pool, index);
         var distances = Distances(pool, index);
         var conflicts = places.Index().Sum(place => CountConflicts(place.Index)) / 2;
@@ -80,7 +64,13 @@ internal static class EventRows
             }
         }
 
-        return [.. places.Chunk(RowsPerLevel).Select(level => level.Distinct().Select(row => pool[row].Name).ToList())];
+        return
+        [
+            .. places
+                .Take(used)
+                .Chunk(RowsPerLevel)
+                .Select(level => level.Distinct().Select(row => pool[row].Name).ToList()),
+        ];
 
         // Counts the conflicts of the category at this place with other categories in the same level and in nearby
         // levels.
@@ -89,9 +79,14 @@ internal static class EventRows
             var level = place / RowsPerLevel;
             var row = places[place];
             var sum = 0;
+            if (place >= used)
+            {
+                return 0;
+            }
+
             for (
                 var other = Math.Max(0, level - MinDistance + 1) * RowsPerLevel;
-                other < Math.Min(places.Length, (level + MinDistance) * RowsPerLevel);
+                other < Math.Min(used, (level + MinDistance) * RowsPerLevel);
                 other++
             )
             {
@@ -107,8 +102,6 @@ internal static class EventRows
             return sum;
         }
     }
-
-    private static int PoolFor(int levels) => levels * RowsPerLevel / UsesPerSet + 2;
 
     /// <summary>Returns which pairs of categories can't be in the same level.</summary>
     private static bool[,] Clashes(Category[] pool, CategoryIndex index)

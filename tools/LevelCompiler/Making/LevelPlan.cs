@@ -58,8 +58,14 @@ internal static class LevelPlan
 
     private const double DailyMovesPerMove = 1.55;
 
-    /// <summary>Up to this level, only a few levels have misleading words. All later levels may have them.</summary>
+    /// <summary>The maximum number of misleading words in a level with a theme.</summary>
+    private const int ThemeMisleadingWords = 2;
+
+    /// <summary>Ordinary levels up to this one have at most one misleading word.</summary>
     public const int GentleUpTo = 15;
+
+    /// <summary>The planned number of levels for each visit of an event.</summary>
+    public const int LevelsPerVisit = 25;
 
     private static readonly LevelShape[] FirstLevels =
     [
@@ -70,28 +76,33 @@ internal static class LevelPlan
         new(4) { SwapsFromSolution = 5 },
         new(4) { SwapsFromSolution = 6 },
         new(5) { SwapsFromSolution = 6 },
-        new(5) { SwapsFromSolution = 8 },
-        new(5),
-        new(5),
-        new(4) { Type = "color" },
-        new(5) { Pictures = 1 },
-        new(6) { IsHard = true, MisleadingWords = 2 },
-        new(5) { Pictures = 1 },
+        new(5) { SwapsFromSolution = 8, MisleadingWords = 1 },
+        new(5) { MisleadingWords = 1 },
+        new(5) { MisleadingWords = 1 },
+        new(4) { Type = "color", MisleadingWords = 1 },
+        new(5) { Pictures = 1, MisleadingWords = 1 },
+        new(6) { IsHard = true, MisleadingWords = 3 },
+        new(5) { Pictures = 1, MisleadingWords = 1 },
         new(6) { MisleadingWords = 1 },
-        new(5) { Type = "color", Pictures = 1 },
-        new(6) { Pictures = 1 },
-        new(5) { Glue = 2 },
+        new(5)
+        {
+            Type = "color",
+            Pictures = 1,
+            MisleadingWords = 1,
+        },
+        new(6) { Pictures = 1, MisleadingWords = 1 },
+        new(5) { Glue = 2, MisleadingWords = 1 },
         new(6)
         {
             IsHard = true,
-            MisleadingWords = 2,
+            MisleadingWords = 3,
             Pictures = 1,
         },
         new(6) { Glue = 2, MisleadingWords = 1 },
         new(5) { Type = "color", MisleadingWords = 1 },
         new(6) { Pictures = 1, MisleadingWords = 1 },
         new(5) { BoardedWords = 1, MisleadingWords = 1 },
-        new(6) { IsHard = true, MisleadingWords = 2 },
+        new(6) { IsHard = true, MisleadingWords = 3 },
         new(6) { BoardedWords = 2, MisleadingWords = 1 },
     ];
 
@@ -142,6 +153,7 @@ internal static class LevelPlan
                 {
                     RequiredCategories = theme,
                     HasSingleTheme = true,
+                    MisleadingWords = ThemeMisleadingWords,
                     Progress = shapes[position].Progress,
                     Moves = MovesAt(shapes[position].Progress, isHard: false),
                 };
@@ -173,6 +185,8 @@ internal static class LevelPlan
                             : index < DifficultAfter ? 2
                             : 3,
                         CleverRows = index + 1 >= CleverFrom ? CleverRows : 0,
+                        MinMisleadingWords =
+                            shape.IsHard || shape.HasSingleTheme || index + 1 <= GentleUpTo ? shape.MisleadingWords : 0,
                     }
             ),
         ];

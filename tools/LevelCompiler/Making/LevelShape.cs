@@ -33,6 +33,12 @@ internal sealed record LevelShape(int Rows)
     /// </summary>
     public int MisleadingWords { get; init; }
 
+    /// <summary>
+    /// If the level in <c>levels.generated</c> has fewer misleading words than this, it gets more when the levels are
+    /// recorded again.
+    /// </summary>
+    public int MinMisleadingWords { get; init; }
+
     /// <summary>How many categories should have a clever rule, such as a gap to fill or a play on letters.</summary>
     public int CleverRows { get; init; }
 

@@ -11,7 +11,15 @@ namespace Lexora.LevelCompiler.Making;
 /// </param>
 internal readonly record struct RestRules(int Divisor, int RelatedDistance, int PictureRest)
 {
+    /// <summary>
+    /// Whether a category can be used even if one of the following levels has it. That level then has to replace it.
+    /// </summary>
+    public bool IgnoresNextLevels { get; init; }
+
     public static readonly RestRules Strict = new(1, CategoryPicker.RelatedDistance, 100);
+
+    /// <summary>The rules for replacing one row of a level that keeps its pictures.</summary>
+    public static readonly RestRules OneRow = Strict with { PictureRest = 0 };
 
     /// <summary>All rules, from the strictest to the most lenient.</summary>
     public static readonly IReadOnlyList<RestRules> All =

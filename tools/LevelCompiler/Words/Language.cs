@@ -59,7 +59,8 @@ internal sealed record Language(string Code, IReadOnlyList<Category> Categories,
                 .Where(name => !names.Contains(name))
                 .Select(name => $"{file}: error: there is no category {name}"),
             .. requests
-                .Clever.Where(theme => !themes.Contains(theme))
+                .Clever.Concat(requests.Memorable)
+                .Where(theme => !themes.Contains(theme))
                 .Select(theme => $"{file}: error: there is no word file {theme}.txt"),
             .. requests
                 .Themes.Where(theme => theme.Count is < 5 or > 6)

@@ -24,6 +24,12 @@ internal sealed record LevelsFile
     /// </summary>
     public IReadOnlyList<string> Clever { get; init; } = [];
 
+    /// <summary>
+    /// The names of the word files whose categories players remember for a long time, such as jokes, riddles and plays
+    /// on letters. These categories aren't used as often as others.
+    /// </summary>
+    public IReadOnlyList<string> Memorable { get; init; } = [];
+
     /// <summary>The categories of the levels that have a theme: level 25, 50, 75 and so on of the main game.</summary>
     public IReadOnlyList<IReadOnlyList<string>> Themes { get; init; } = [];
 }
