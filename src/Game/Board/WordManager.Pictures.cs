@@ -18,8 +18,10 @@ public sealed partial class WordManager
     /// otherwise at a space.
     /// </summary>
     public string BreakIntoLines(string text, int maxLineLength) =>
-        Find("lines", LevelsRepositoryService.WordsLanguage, text)
-        ?? GameManager.FormatTwoLineString(text, maxLineLength);
+        (
+            Find("lines", LevelsRepositoryService.WordsLanguage, text)
+            ?? GameManager.FormatTwoLineString(text, maxLineLength)
+        ).WithTypographicMarks();
 
     private string? Find(string list, string language, string word)
     {

@@ -34,6 +34,10 @@ public sealed class TileTests : BoardTest
     }
 
     [Fact]
+    public void Tile_shows_typographic_apostrophes_and_ellipses() =>
+        Assert.Equal("L’EAU…", Board.BreakIntoLines("L'EAU...", 9));
+
+    [Fact]
     public void Every_tile_animation_ends()
     {
         LoadBoard(Rows);

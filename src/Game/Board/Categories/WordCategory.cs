@@ -55,7 +55,9 @@ public sealed partial class WordCategory : Component
         Container.SiblingIndex = originalLayer = hasEmoji ? int.MaxValue : 0;
 
         var name = categoryName.InCapitals();
-        categoryNameText.SetText(hasEmoji ? WordManager.Instance.BreakIntoLines(name, LineLength) : name);
+        categoryNameText.SetText(
+            hasEmoji ? WordManager.Instance.BreakIntoLines(name, LineLength) : name.WithTypographicMarks()
+        );
         if (!hasEmoji)
         {
             categoryNameText.Get<Label>()!.Style = TextStyles.CategoryFor(name);

@@ -181,7 +181,7 @@ public sealed partial class LevelCompletePopup
         if (isShown)
         {
             Log.Info($"[LevelCompletePopup] End-screen quote: '{quote}' — {author}");
-            quoteText.Get<Caption>()!.Words = quote;
+            quoteText.Get<Caption>()!.Words = quote.WithTypographicMarks();
             authorText.Get<Caption>()!.Words = author;
         }
     }
