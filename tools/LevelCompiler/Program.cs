@@ -85,7 +85,7 @@ static List<Pack>? Check(
         Console.WriteLine(report);
     }
 
-    var repetitions = packs.AsParallel().AsOrdered().SelectMany(pack => pack.FindRepetitions()).ToList();
+    var repetitions = FindRepetitions(content, packs, isRepairing);
     errors.Concat(repetitions).ToList().ForEach(Console.Error.WriteLine);
     packs
         .GroupBy(pack => pack.Language)
@@ -101,6 +101,24 @@ static List<Pack>? Check(
     // Record the levels even if some repetitions are left, so that the next run continues from there.
     return errors.Count == 0 && (isRepairing || repetitions.Count == 0) ? packs : null;
 }
+
+// Levels that have changed since they were recorded may repeat themselves, because recording them solves that.
+static List<string> FindRepetitions(string content, List<Pack> packs, bool includesUnrecorded) =>
+    [
+        .. packs
+            .GroupBy(pack => pack.Language)
+            .Where(language =>
+                includesUnrecorded
+                || GeneratedLevels
+                    .FindChanges(
+                        Path.Combine(content, "words", language.Key.Code),
+                        language.Select(pack => (pack.Collection, pack.Levels))
+                    )
+                    .Count == 0
+            )
+            .SelectMany(language => language)
+            .SelectMany(pack => pack.FindRepetitions()),
+    ];
 
 static bool Generate(IEnumerable<string> languageFolders)
 {
