@@ -64,10 +64,10 @@ public sealed class OpeningGift : Component
         }
     } = "";
 
-    public static SceneObject Build(Box index, string picture = "gift")
+    public static SceneObject Build(Box box, string picture = "gift")
     {
         var gift = new OpeningGift { PictureName = picture };
-        return new("Gift") { index, gift, gift.box, gift.light, gift.lid };
+        return new("Gift") { box, gift, gift.box, gift.light, gift.lid };
     }
 
     /// <summary>Shakes the gift and opens it. The items fly out one after another, each to its own position.</summary>

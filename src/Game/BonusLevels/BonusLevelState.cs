@@ -51,7 +51,8 @@ public sealed record LockedBonusLevelState(int Level) : BonusLevelState
     public override int UnlockLevel => Level;
 }
 
-public sealed record PlayableBonusLevelState(string Id, string Name, IReadOnlyList<Reward>? Pays) : BonusLevelState
+public sealed record PlayableBonusLevelState(string Id, string Name, IReadOnlyList<Reward>? LevelRewards)
+    : BonusLevelState
 {
     public override bool IsAvailable => true;
 
@@ -61,7 +62,7 @@ public sealed record PlayableBonusLevelState(string Id, string Name, IReadOnlyLi
 
     public override string BonusLevelName => Name;
 
-    public override IReadOnlyList<Reward>? Rewards => Pays;
+    public override IReadOnlyList<Reward>? Rewards => LevelRewards;
 }
 
 public interface IBonusLevelStateFactory

@@ -146,7 +146,7 @@ public sealed partial class DailyChallengePopUpView
     }
 
     /// <summary>Steps of the tutorial: the text, the outline of its target, and another area that stays bright.</summary>
-    internal IReadOnlyList<(string[] Lines, Func<Cutout> Thing, Func<Cutout> Also)> Hints { get; }
+    internal IReadOnlyList<(string[] Lines, Func<Cutout> Target, Func<Cutout> SecondTarget)> Hints { get; }
 
     internal SceneObject Card { get; }
 

@@ -77,7 +77,7 @@ public sealed class NoAdsClockTracker
     public Dictionary<string, long> beforeJump = [];
 
     /// <summary>Updates <see cref="latest"/> with the time of another device.</summary>
-    public void RecordRemoteTime(DateTime moment) => latest = Math.Max(latest, ToUnixSeconds(moment));
+    public void RecordRemoteTime(DateTime time) => latest = Math.Max(latest, ToUnixSeconds(time));
 
     /// <summary>
     /// Adds purchased ad-free time. It starts now, or when the player's remaining ad-free time is over.

@@ -41,9 +41,9 @@ public static partial class PopUpsManager
     public static Task WhenAllClosed(CancellationToken token) => WhenAllClosed(IsBlocking, token);
 
     /// <summary>Completes when no matching popup is visible.</summary>
-    internal static async Task WhenAllClosed(Predicate<PopUp> isMeant, CancellationToken token)
+    internal static async Task WhenAllClosed(Predicate<PopUp> isMatch, CancellationToken token)
     {
-        while (FindOpen(isMeant) is { } open)
+        while (FindOpen(isMatch) is { } open)
         {
             await open.Finished;
             token.ThrowIfCancellationRequested();
@@ -64,8 +64,8 @@ public static partial class PopUpsManager
     public static bool IsAnyOpen([NotNullWhen(true)] out PopUp? popUp) => (popUp = CurrentPopUp) != null;
 
     /// <summary>Returns the lowest visible popup that matches.</summary>
-    internal static PopUp? FindOpen(Predicate<PopUp> isMeant) =>
-        pool.Find(popUp => popUp.IsActiveAndEnabled && isMeant(popUp));
+    internal static PopUp? FindOpen(Predicate<PopUp> isMatch) =>
+        pool.Find(popUp => popUp.IsActiveAndEnabled && isMatch(popUp));
 
     public static bool IsOpen(PopUpType popUpType, [NotNullWhen(true)] out PopUp? popUp) =>
         IsOpen(Is(popUpType), out popUp);
@@ -131,11 +131,11 @@ public static partial class PopUpsManager
 
     private static Predicate<PopUp> Is(Type exactly) => popUp => popUp.GetType() == exactly;
 
-    private static bool IsOpen(Predicate<PopUp> isMeant, [NotNullWhen(true)] out PopUp? open) =>
-        (open = FindOpen(isMeant)) != null;
+    private static bool IsOpen(Predicate<PopUp> isMatch, [NotNullWhen(true)] out PopUp? open) =>
+        (open = FindOpen(isMatch)) != null;
 
-    private static bool CanOpen(Predicate<PopUp> isMeant) => !IsOpen(isMeant, out var open) || open.CanHaveMultiple;
+    private static bool CanOpen(Predicate<PopUp> isMatch) => !IsOpen(isMatch, out var open) || open.CanHaveMultiple;
 
-    private static IEnumerable<PopUp> Idle(Predicate<PopUp> isMeant) =>
-        pool.Where(popUp => !popUp.Object.Active && isMeant(popUp));
+    private static IEnumerable<PopUp> Idle(Predicate<PopUp> isMatch) =>
+        pool.Where(popUp => !popUp.Object.Active && isMatch(popUp));
 }

@@ -33,9 +33,9 @@ public sealed class ProgressBarGiftPopup : NewFeaturePopup
     public void Initialize(ProgressBarRewardData step)
     {
         rewardClaimed = false;
-        foreach (var (kind, things) in toggleRewardGroups)
+        foreach (var (kind, group) in toggleRewardGroups)
         {
-            things.Active = kind == step.kind;
+            group.Active = kind == step.kind;
         }
 
         // Announce a hard level with an evening landscape. The night landscape only appears in the level itself.
@@ -74,10 +74,10 @@ public sealed class ProgressBarGiftPopup : NewFeaturePopup
         return cell?.GetLocalizedCategoryText() is { Length: > 0 } name ? name : key;
     }
 
-    private static SceneObject Group(SceneObject[] things)
+    private static SceneObject Group(SceneObject[] items)
     {
         var group = new SceneObject("Things");
-        Array.ForEach(things, group.Add);
+        Array.ForEach(items, group.Add);
         return group;
     }
 }
