@@ -16,7 +16,7 @@ internal static class FullPlaythrough
         ["purchase"] = static (session, _) => BuyCoins(session),
         ["small-game"] = WinMiniGame,
         ["event"] = WinEvent,
-        ["level"] = static (session, _) => WinLevel(session),
+        ["level"] = WinLevel,
     };
 
     /// <param name="parts">Names of the parts to play, or an empty list for all.</param>
@@ -31,8 +31,14 @@ internal static class FullPlaythrough
         }
     }
 
-    private static void WinLevel(ReturningPlayer session)
+    private static void WinLevel(ReturningPlayer session, string language)
     {
+        if (SaveManager.BonusLevels!.consumedIds.Count == 0)
+        {
+            // A mini-game is available at this level, and the play button would start it instead of the next level.
+            WinMiniGame(session, language);
+        }
+
         session.Player.GoToBoard();
         session.ReferenceGame.Win();
         session.Window.WaitForLog($"Attempting to load level at index: {TestGame.Level}");
