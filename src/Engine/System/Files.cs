@@ -17,7 +17,20 @@ public static class Files
     private static Task last = Task.CompletedTask;
 
     /// <summary>Error codes of Linux, macOS and Windows for a file that another program uses.</summary>
-    private static readonly int[] InUseErrorCodes = [11, 35, unchecked((int)0x80070020)];
+    internal static readonly int[] InUseErrorCodes = [11, 35, unchecked((int)0x80070020)];
+
+    /// <summary>Error codes for a full disk or an exceeded quota on Linux, macOS and Windows.</summary>
+    private static readonly int[] DiskFullErrorCodes =
+    [
+        28,
+        122,
+        69,
+        unchecked((int)0x80070070),
+        unchecked((int)0x80070027),
+    ];
+
+    /// <summary>Error codes for a disk that can only be read.</summary>
+    private static readonly int[] ReadOnlyErrorCodes = [30, unchecked((int)0x80070013)];
 
     /// <summary>The platform's folder for the player's files.</summary>
     public static string DefaultDataFolder { get; } =
@@ -56,7 +69,7 @@ public static class Files
                 FileShare.None
             );
         }
-        catch (IOException exception) when (InUseErrorCodes.Contains(exception.HResult))
+        catch (IOException exception) when (IsInUse(exception))
         {
             return null;
         }
@@ -128,6 +141,19 @@ public static class Files
 
         File.Move(path + TempSuffix, path, overwrite: true);
     }
+
+    /// <summary>Whether an operation failed because the disk is full or the user has reached a quota.</summary>
+    public static bool IsDiskFull(Exception exception) =>
+        exception is IOException && DiskFullErrorCodes.Contains(exception.HResult);
+
+    /// <summary>Whether a write failed because the file, its folder or the disk can only be read.</summary>
+    public static bool IsReadOnly(Exception exception) =>
+        exception is UnauthorizedAccessException
+        || (exception is IOException && ReadOnlyErrorCodes.Contains(exception.HResult));
+
+    /// <summary>Whether an operation failed because another program uses the file.</summary>
+    public static bool IsInUse(Exception exception) =>
+        exception is IOException && InUseErrorCodes.Contains(exception.HResult);
 
     /// <summary>Moves a folder that was just written. This can be slow, so don't call it on the main thread.</summary>
     public static void MoveFolder(string from, string to) =>

@@ -12,7 +12,6 @@ public sealed class KeyValueStore
     private readonly Dictionary<string, string> values;
     private Task committing = Task.CompletedTask;
     private bool isChanged;
-    private bool hasFailed;
     private volatile bool isCommitted = true;
 
     public KeyValueStore(string path)
@@ -32,6 +31,9 @@ public sealed class KeyValueStore
 
     /// <summary>Whether some data is missing because a file was damaged or in use by another program.</summary>
     public bool HasLostData => file.HasLostData;
+
+    /// <summary>Why the last write failed, or null after a successful write.</summary>
+    public Exception? WriteError { get; private set; }
 
     public bool Has(string key) => values.ContainsKey(key);
 
@@ -130,7 +132,7 @@ public sealed class KeyValueStore
         {
             file.Commit();
             isCommitted = true;
-            hasFailed = false;
+            WriteError = null;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -142,12 +144,12 @@ public sealed class KeyValueStore
     private void Fail(Exception exception)
     {
         isChanged = true;
-        if (!hasFailed)
+        if (WriteError == null)
         {
             Log.Error($"[KeyValueStore] {name} can't be written: {exception.Message}");
         }
 
-        hasFailed = true;
+        WriteError = exception;
     }
 
     /// <summary>Parses the lines of a file. Invalid lines of a damaged file are skipped.</summary>

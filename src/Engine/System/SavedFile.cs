@@ -103,7 +103,7 @@ internal sealed partial class SavedFile(string path)
     {
         if (isLocked)
         {
-            throw new IOException("Another program was using the file when it was read");
+            throw new IOException("Another program was using the file when it was read", Files.InUseErrorCodes[0]);
         }
 
         var text = string.Concat(lines.Select(static line => line + '\n'));

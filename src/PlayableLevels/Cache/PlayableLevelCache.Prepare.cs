@@ -3,16 +3,6 @@ namespace PlayableLevel.Feature.Cache;
 /// <content>Downloads and installs levels.</content>
 public sealed partial class PlayableLevelCache
 {
-    /// <summary>Error codes for a full disk or an exceeded quota on Linux, macOS and Windows.</summary>
-    private static readonly int[] DiskFullErrorCodes =
-    [
-        28,
-        122,
-        69,
-        unchecked((int)0x80070070),
-        unchecked((int)0x80070027),
-    ];
-
     public async Task<CacheResult> PrepareLevelAsync(
         CacheRequest? request,
         IProgress<float>? progress = null,
@@ -203,8 +193,7 @@ public sealed partial class PlayableLevelCache
         }
     }
 
-    private static bool IsDiskFull(Exception exception) =>
-        (exception.InnerException ?? exception) is IOException error && DiskFullErrorCodes.Contains(error.HResult);
+    private static bool IsDiskFull(Exception exception) => Files.IsDiskFull(exception.InnerException ?? exception);
 
     private void Publish(string level, string unpacked)
     {

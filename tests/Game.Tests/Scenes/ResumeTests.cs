@@ -101,8 +101,27 @@ public sealed class ResumeTests : IDisposable
         File.WriteAllText(Files.DataFolder, "no folder");
         files.ReloadValues();
         using var game = new TestGame();
-        game.WaitFor(() => game.Texts.Contains(Locally.GetLocal(LexoraKeys.SAVE_FAILED)), "the warning");
+        var warning = Locally.GetLocal(LexoraKeys.SAVE_FAILED);
+        game.WaitFor(() => game.Texts.Contains(warning), "the warning");
+        game.Wait(120);
+        Assert.Contains(warning, game.Texts);
         game.Win();
+
+        // The warning disappears once saving works, and comes back if it fails again.
+        File.Delete(Files.DataFolder);
+        game.WaitFor(() => !game.Texts.Contains(warning), "a successful save");
+        Directory.Delete(Files.DataFolder, recursive: true);
+        File.WriteAllText(Files.DataFolder, "no folder");
+        SaveManager.Coins++;
+        game.WaitFor(() => game.Texts.Contains(warning), "the warning");
+
+        // A warning that the player has closed stays closed.
+        game.Screen.Tap(
+            TestGame.PositionOf(game.Screen.Stage.FindAll<SaveWarning>().First().Object.FindAll<Button>().Single())
+        );
+        game.Wait(120);
+        Assert.DoesNotContain(warning, game.Texts);
+        File.Delete(Files.DataFolder);
     }
 
     [Fact]

@@ -1,15 +1,16 @@
 namespace Lexora.App;
 
 /// <summary>
-/// Warns the player if their progress can't be saved, at most once a minute. Also warns them once per session if parts
+/// Warns the player while their progress can't be saved, and names the reason. Also warns them once per session if parts
 /// of a damaged save were lost.
 /// </summary>
 public sealed class SaveWarning : Component, IEventObserver<SaveDamagedEvent>
 {
-    /// <summary>Minimum time between two warnings about failed saves, in seconds.</summary>
-    private const double MinInterval = 60;
+    /// <summary>Seconds between two checks whether saving works again.</summary>
+    private const double CheckInterval = 1;
 
-    private double nextWarningTime;
+    /// <summary>Running from the first failed save until saving works again, even if the player closes the warning.</summary>
+    private Routine? failure;
     private bool hasShownDamageWarning;
 
     public required ToastMessage saveFailed { get; init; }
@@ -18,13 +19,18 @@ public sealed class SaveWarning : Component, IEventObserver<SaveDamagedEvent>
     /// <summary>Builds the warnings, which are shown above all scenes.</summary>
     public static SceneObject Build()
     {
-        var saveFailed = ToastMessage.Build(Box.Sized(960, 130, Anchor.Bottom, 0, 120), LexoraKeys.SAVE_FAILED);
+        var saveFailed = ToastMessage.Build(Box.Sized(1000, 130, Anchor.Bottom, 0, 24), isClosable: true);
         var saveDamaged = ToastMessage.Build(Box.Sized(960, 130, Anchor.Bottom, 0, 270), LexoraKeys.SAVE_DAMAGED);
         return new("SaveWarning")
         {
             Box.Canvas(),
             new BannerAdsSafeArea(),
-            new Group { Order = Layers.Warnings, BlocksPointer = false },
+            new Group
+            {
+                Order = Layers.Warnings,
+                IgnoresBlocker = true,
+                IgnoresRestriction = true,
+            },
             new SaveWarning
             {
                 saveFailed = saveFailed.Get<ToastMessage>()!,
@@ -33,15 +39,6 @@ public sealed class SaveWarning : Component, IEventObserver<SaveDamagedEvent>
             saveFailed,
             saveDamaged,
         };
-    }
-
-    private void ShowSaveFailed()
-    {
-        if (Clock.Real >= nextWarningTime)
-        {
-            nextWarningTime = Clock.Real + MinInterval;
-            saveFailed.Show();
-        }
     }
 
     public void OnNotify(SaveDamagedEvent damage)
@@ -58,4 +55,28 @@ public sealed class SaveWarning : Component, IEventObserver<SaveDamagedEvent>
     protected override void OnEnabled() => SaveService.Instance.OnLocalSaveFailed += ShowSaveFailed;
 
     protected override void OnDisabled() => SaveService.Instance.OnLocalSaveFailed -= ShowSaveFailed;
+
+    private static string GetMessage(Exception? error) =>
+        error switch
+        {
+            not null when Files.IsDiskFull(error) => LexoraKeys.SAVE_FAILED_DISK_FULL,
+            not null when Files.IsReadOnly(error) => LexoraKeys.SAVE_FAILED_READ_ONLY,
+            not null when Files.IsInUse(error) => LexoraKeys.SAVE_FAILED_IN_USE,
+            _ => LexoraKeys.SAVE_FAILED,
+        };
+
+    private void ShowSaveFailed() => failure ??= Run(ShowUntilSaved);
+
+    private async Task ShowUntilSaved(CancellationToken token)
+    {
+        saveFailed.Show();
+        do
+        {
+            saveFailed.MessageText.SetText(Locally.GetLocal(GetMessage(KeyValueStore.Current.WriteError)));
+            await Frame.Delay(CheckInterval, Time.Real, token);
+        } while (KeyValueStore.Current.WriteError != null);
+
+        saveFailed.Hide();
+        failure = null;
+    }
 }
