@@ -70,7 +70,8 @@ public static class JsonRecord
 
     /// <summary>
     /// Copies a record and the records inside it, so that the copy can be filled without changing the original. Both
-    /// share their lists and dictionaries, because <see cref="Fill(object, string)"/> replaces those as a whole.
+    /// share their lists and dictionaries, because <see cref="Fill(object, string, List{string})"/> replaces those as a
+    /// whole.
     /// </summary>
     public static T Copy<T>(T record)
         where T : class
@@ -144,12 +145,14 @@ public static class JsonRecord
     /// filled in place, while lists and dictionaries are replaced. An invalid entry of a list or dictionary is skipped,
     /// but a list of numbers is only used if all its numbers are valid, because their positions may have a meaning.
     /// </summary>
+    /// <param name="missing">
+    /// Receives the paths of missing values whose field has <see cref="JsonRequiredAttribute"/>.
+    /// </param>
     /// <returns>
-    /// A message for each value that couldn't be read, starting with its path. Its field keeps the old value. Missing
-    /// values only count if their field has <see cref="JsonRequiredAttribute"/>.
+    /// A message for each value that couldn't be read, starting with its path. Its field keeps the old value.
     /// </returns>
     /// <exception cref="JsonException">The text isn't a valid JSON object.</exception>
-    public static IReadOnlyList<string> Fill(object record, string json)
+    public static IReadOnlyList<string> Fill(object record, string json, List<string>? missing = null)
     {
         using var document = JsonDocument.Parse(json, LenientDocumentOptions);
         if (document.RootElement.ValueKind != JsonValueKind.Object)
@@ -158,7 +161,7 @@ public static class JsonRecord
         }
 
         var errors = new List<string>();
-        new RecordReader(CaseSensitiveOptions, errors).Fill(record, document.RootElement, "");
+        new RecordReader(CaseSensitiveOptions, errors, missing).Fill(record, document.RootElement, "");
         return errors;
     }
 
@@ -301,7 +304,8 @@ public static class JsonRecord
 
     /// <summary>Reads JSON value by value, so that one invalid value doesn't affect the others.</summary>
     /// <param name="errors">Receives the path and the message of each value that can't be read.</param>
-    private sealed class RecordReader(JsonSerializerOptions options, List<string> errors)
+    /// <param name="missing">Receives the paths of required values that are missing.</param>
+    private sealed class RecordReader(JsonSerializerOptions options, List<string> errors, List<string>? missing = null)
     {
         public void Fill(object record, JsonElement source, string path)
         {
@@ -311,7 +315,7 @@ public static class JsonRecord
                 {
                     if (field.IsDefined(typeof(JsonRequiredAttribute)))
                     {
-                        errors.Add($"{path}{field.Name}: The value is missing.");
+                        missing?.Add(path + field.Name);
                     }
 
                     continue;

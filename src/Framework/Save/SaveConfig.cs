@@ -27,6 +27,9 @@ public abstract class SaveConfig
     /// </summary>
     protected IReadOnlyList<string> UnreadableValues { get; private set; } = [];
 
+    /// <summary>Paths of the required values that the last applied JSON didn't contain.</summary>
+    protected IReadOnlyList<string> MissingValues { get; private set; } = [];
+
     /// <summary>
     /// Overwrites the fields that the JSON contains. A value that can't be read is logged and doesn't affect any other
     /// field.
@@ -38,7 +41,9 @@ public abstract class SaveConfig
             return;
         }
 
-        UnreadableValues = JsonRecord.Fill(this, json);
+        var missing = new List<string>();
+        UnreadableValues = JsonRecord.Fill(this, json, missing);
+        MissingValues = missing;
         foreach (var value in UnreadableValues)
         {
             Log.Error($"[{GetType().Name}] can't read {value}");

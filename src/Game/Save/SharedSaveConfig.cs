@@ -38,7 +38,7 @@ public abstract class SharedSaveConfig : SaveConfig
     public override void ApplyJson(string json)
     {
         base.ApplyJson(json);
-        HandleInvalidValues(UnreadableValues);
+        HandleInvalidValues([.. UnreadableValues, .. MissingValues]);
     }
 
     public override void TakeFrom(SaveConfig other)
