@@ -71,13 +71,6 @@ public sealed class ContrastTests
         });
 
     [Fact]
-    public void Category_names_and_words_of_completed_rows_are_readable() => Assert.All(Shades, static shades =>
-        {
-            AssertContrast(shades.Text, shades.Medium, MinForTexts);
-            AssertContrast(Palette.RevealedInk, shades.Light, MinForTexts);
-        });
-
-    [Fact]
     public void Unselected_options_and_switches_are_visible() =>
         AssertContrast(Palette.SwitchedOff, Palette.Panel, MinForShapes);
 

@@ -12,9 +12,9 @@ public sealed class LookTests
     [Fact]
     public void Text_is_readable_on_every_category_color() => Assert.All(GlazesOfCategories(), shades =>
         {
-            Assert.InRange(Contrast(shades.Text, shades.Medium), 4.5, 21);
-            Assert.InRange(Contrast(Palette.RevealedInk, shades.Medium), 4.5, 21);
-            Assert.InRange(Contrast(Palette.RevealedInk, shades.Light), 4.5, 21);
+            Assert.InRange(shades.Text.ContrastWith(shades.Medium), 4.5, 21);
+            Assert.InRange(Palette.RevealedInk.ContrastWith(shades.Medium), 4.5, 21);
+            Assert.InRange(Palette.RevealedInk.ContrastWith(shades.Light), 4.5, 21);
         });
 
     [Fact]
@@ -24,25 +24,11 @@ public sealed class LookTests
             Assert.InRange(Math.Max(ink.Width, ink.Height), 20, 400);
 
             // The gift lid may be further off-center, because it is drawn at its position on the gift box.
-            Assert.InRange(Math.Abs(ink.MidX) + Math.Abs(ink.MidY), 0, name == "gift lid" ? 24 : 20);
+            Assert.InRange(Math.Abs(ink.MidX) + Math.Abs(ink.MidY), 0, name.EndsWith(" lid") ? 24 : 20);
         });
 
     private static IEnumerable<ColorShades> GlazesOfCategories() =>
         from scheme in ConfigController.GetEditorConfig<ColorConfig>().categoryColorGroups
         from look in scheme.categoryColorInfo.Concat(scheme.picCategoryColorInfo)
         select new ColorShades(look.info.color.GetColorByType(ColorType.Medium));
-
-    private static double Contrast(SKColor one, SKColor other)
-    {
-        var light = Luminance(one);
-        var dark = Luminance(other);
-        return (Math.Max(light, dark) + 0.05) / (Math.Min(light, dark) + 0.05);
-    }
-
-    private static double Luminance(SKColor color)
-    {
-        static double Linear(byte channel) =>
-            channel / 255.0 is <= 0.04045 and var low ? low / 12.92 : Math.Pow((channel / 255.0 + 0.055) / 1.055, 2.4);
-        return 0.2126 * Linear(color.Red) + 0.7152 * Linear(color.Green) + 0.0722 * Linear(color.Blue);
-    }
 }

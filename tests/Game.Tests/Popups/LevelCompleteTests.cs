@@ -257,14 +257,14 @@ public sealed class LevelCompleteTests : IDisposable
     [InlineData(500, "20 40 40")]
     public void Number_of_flying_coins_grows_with_the_number_of_won_coins(int coins, string flying)
     {
-        var popup = LevelCompletePopup.Build();
-        popup.Get<LevelCompletePopCoinHandler>()!.SetupCoinParticles(coins);
+        var handler = LevelCompletePopup.Build().Get<LevelCompletePopCoinHandler>()!;
+        handler.SetupCoinParticles(coins);
         Assert.Equal(
             flying,
             string.Join(
                 ' ',
-                popup
-                    .FindAll<Particles>()
+                handler
+                    .FlyingCoinsLayer.FindAll<Particles>()
                     .Where(static particles => particles.Bursts.Count > 0)
                     .Select(static particles => particles.Bursts[0].Count * particles.Bursts[0].Cycles)
             )

@@ -233,7 +233,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
         var tutorial = game.Open<FTUEEnergyPopup>();
         game.Wait(0.5);
         var counter = TestGame.PositionOf(game.Screen.Stage.FindAll<EnergyTopUIView>().Single());
-        Assert.InRange(Vector2.Distance(counter, tutorial.Object.Find("Content/Light/Ring")!.Box.CanvasCenter), 0, 1);
+        Assert.InRange(Vector2.Distance(counter, tutorial.Object.Find<TargetGlow>()!.Box.CanvasCenter), 0, 1);
 
         // In a wide window, the board fills the whole height, so the text has to be next to it.
         game.Screen.Resize(1280, 720);
