@@ -141,7 +141,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
                     ),
                     new SceneObject("Heading")
                     {
-                        Box.Sized(820, 164),
+                        Box.Sized(820, 182),
                         new BitmapCache(),
                         Caption.Build(Box.Sized(820, 110, Anchor.Top), praise, TextStyles.Result),
                         levelText,
