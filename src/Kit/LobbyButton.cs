@@ -33,8 +33,8 @@ public sealed class LobbyButton : Component
     private const float LockedAlpha = 0.5f;
 
     /// <summary>Top of the last line, which is lower if there is a progress bar above it.</summary>
-    private const float LastLineTop = 176;
-    private const float LastLineBelowBar = 194;
+    private const float LastLineTop = 184;
+    private const float LastLineBelowBar = 197;
 
     private const string TAP = "Tap";
     private const string LockedState = "Locked";
@@ -193,7 +193,7 @@ public sealed class LobbyButton : Component
     )
     {
         var last = new Label("", LastLine);
-        var bar = new SceneObject("Bar") { Box.At(32, 176, Width - 64, 16) };
+        var bar = new SceneObject("Bar") { Box.At(32, 180, Width - 64, 16) };
         var slider = bar.Add(new Slider { From = Slider.End.Reading, Track = Mode.Normal.BarTrack });
         var lobbyButton = new LobbyButton(timer ?? new())
         {
@@ -213,12 +213,12 @@ public sealed class LobbyButton : Component
             clicked,
             new SceneObject("Picture")
             {
-                Box.Square(96, Anchor.Top, 0, -18),
+                Box.Square(96, Anchor.Top, 0, -22),
                 new SceneObject("Icon") { lobbyButton.pictureGroup, lobbyButton.picture },
                 lobbyButton.tick,
                 lobbyButton.padlock,
             },
-            new SceneObject("Title") { Box.At(12, 116, Width - 24, 48), lobbyButton.title, lobbyButton.titleText },
+            new SceneObject("Title") { Box.At(12, 120, Width - 24, 48), lobbyButton.title, lobbyButton.titleText },
             new SceneObject("Level")
             {
                 Box.At(12, LastLineTop, Width - 24, 48),

@@ -14,7 +14,7 @@ public sealed class HolidayOfferFloatingButton : Component
     {
         var view = new HolidayOfferFloatingButton();
         var lobbyButton = LobbyButton.Build("", LexoraKeys.OFFER, view.Clicked, view.timer);
-        var picture = new SceneObject("Art") { Box.Square(100, Anchor.Top, 0, -14) };
+        var picture = new SceneObject("Art") { Box.Square(100, Anchor.Top, 0, -18) };
         view.layers.ForEach(layer => picture.Add(new SceneObject("Layer") { layer }));
         lobbyButton.Add(picture);
         lobbyButton.Add(view);

@@ -70,7 +70,7 @@ public sealed class Slider : Graphic
     /// <summary>Returns a dark line around the filled part, if it has too little contrast with the track.</summary>
     private Edge GetEdge(SKRect box) =>
         fill.From.ContrastWith(track.From) < 3
-            ? new(EdgeWidth * Math.Min(box.Width, box.Height), fill.From.Mix(SKColors.Black, 0.4f))
+            ? new(EdgeWidth * Math.Min(box.Width, box.Height), fill.From.Mix(SKColors.Black, 0.36f))
             : default;
 
     private SKRect GetFillRect(SKRect box, float filled)
