@@ -70,6 +70,24 @@ public sealed class DLCArtServiceTests
         }
     }
 
+    [Theory]
+    [InlineData("blossom")]
+    [InlineData("seaside")]
+    [InlineData("harvest")]
+    [InlineData("snowfall")]
+    public void Texts_of_an_event_are_readable(string name)
+    {
+        using var files = new TestFiles();
+        using var game = new TestGame();
+        Register("some", $"EventArt/{name}");
+        game.WaitFor(static () => Art.IsReady("some"), "the art");
+        var mode = Art.GetMode("some")!;
+
+        // The event's window shows the help text in front of the middle hill.
+        Assert.InRange(mode.Help.ContrastWith(mode.Ridges[2]), 4.5, 21);
+        Assert.InRange(mode.Text.ContrastWith(mode.Card), 4.5, 21);
+    }
+
     private static void Register(string eventId, string key) =>
         Art.Register(
                 new()
