@@ -285,7 +285,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Object_outside_of_an_input_restriction_is_notified_of_the_pointer_but_shows_no_hover_effect()
+    public void Pointer_reports_entering_objects_that_show_no_hover_effect_during_a_restriction_or_for_a_finger()
     {
         var watched = new SceneObject("Watched") { Box.Square(100), new HoverRecorder(Received) };
         Stage.Root.Add(watched);
@@ -298,6 +298,8 @@ public sealed class PointerTests : StageTest
 
         VexInputModule.Instance.ResetRestriction();
         Assert.True(Stage.Pointer.ShowsHoverOn(watched) && Stage.Pointer.ShowsHand);
+        Stage.Pointer.IsTouch = true;
+        Assert.False(Stage.Pointer.ShowsHoverOn(watched));
         Stage.Pointer.Move(default);
         Run();
         Assert.Equal(["enters", "leaves"], Received);

@@ -118,6 +118,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Theory]
+    [InlineData(0)]
     [InlineData(0.1)]
     [InlineData(0.4)]
     [InlineData(0.8)]
