@@ -3,7 +3,9 @@
 {
     const { context, palette, foundColors, tileStyles, texts, isMirrored } = ui;
     const maxTries = 5;
-    const foundColor = foundColors[LEVEL.number % foundColors.length];
+
+    // Green, because it also marks the correct letters of a wrong answer.
+    const foundColor = foundColors[2];
 
     // The current word and its tiles. `slot` is a tile's position in the word, or null. `progress` runs from 0 (at
     // home) to 1 (in the slot). `isFixed` marks correct letters after a wrong answer.
