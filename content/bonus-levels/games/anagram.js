@@ -1,11 +1,8 @@
 // Anagram: put the letters of four words in order, which belong to one category. After a wrong answer, the correct
 // letters are marked and stay in place.
 {
-    const { context, palette, foundColors, tileStyles, texts, isMirrored } = ui;
+    const { context, palette, tileStyles, texts, isMirrored } = ui;
     const maxTries = 5;
-
-    // Green, because it also marks the correct letters of a wrong answer.
-    const foundColor = foundColors[2];
 
     // The current word and its tiles. `slot` is a tile's position in the word, or null. `progress` runs from 0 (at
     // home) to 1 (in the slot). `isFixed` marks correct letters after a wrong answer.
@@ -121,7 +118,7 @@
             const y = 376 + 140 * Math.floor(index / columns);
             const isFound = index < ui.state.done;
             ui.roundRect(context, x, y, cellWidth - 4, 130, 26);
-            context.fillStyle = isFound ? foundColor : "#e9dfca";
+            context.fillStyle = isFound ? palette.solved : "#e9dfca";
             context.fill();
             const shownText = isFound || ui.state.tries === 0 ? text : isMirrored ? "؟" : "?";
             const color = isFound ? palette.foundText : palette.secondaryText;
@@ -155,7 +152,7 @@
             const isHinted = ui.isHintVisible && tile === nextTile;
             const isRevealed = ui.state.tries === 0 && tile.slot !== null;
             const unsolvedStyle = isHinted || isRevealed ? tileStyles.highlighted : tileStyles.normal;
-            const style = isSolved || tile.isFixed ? tileStyles.found(foundColor) : unsolvedStyle;
+            const style = isSolved || tile.isFixed ? tileStyles.found(palette.solved) : unsolvedStyle;
             if (progress > 0 && progress < 1) {
                 // Scale the cached picture: a new one for each size would be slow.
                 context.save();

@@ -1,6 +1,6 @@
 // Missing letter: complete the word that belongs to a picture.
 {
-    const { context, palette, foundColors, tileStyles, texts, isMirrored } = ui;
+    const { context, palette, tileStyles, texts, isMirrored } = ui;
     const maxTries = 5;
 
     // `landing` is the correct letter on its way into the word, with the progress of its animation.
@@ -54,9 +54,7 @@
 
     const drawLetters = () => {
         const isLost = ui.state.tries === 0;
-        const foundStyle = isLost
-            ? tileStyles.highlighted
-            : tileStyles.found(foundColors[texts.rounds.indexOf(round) % foundColors.length]);
+        const completeStyle = isLost ? tileStyles.highlighted : tileStyles.found(palette.solved);
         const isComplete = landing?.progress === 1;
 
         const count = round.letters.length;
@@ -69,7 +67,7 @@
                 ui.drawSlot(getX(index), 880, width, 180, 30, true);
                 return;
             }
-            const style = isComplete ? foundStyle : tileStyles.normal;
+            const style = isComplete ? completeStyle : tileStyles.normal;
             ui.drawTile(getX(index), 880, width, 180, style, { corner: Math.min(30, 0.25 * width) });
             ui.drawText(letter, getX(index) + width / 2, 965, 104, { weight: 800, width: width - 16 });
         });

@@ -44,7 +44,7 @@ const ui = (() => {
     const withAlpha = (color, alpha) => `rgba(${parseColor(color).join(", ")}, ${alpha})`;
     const palette = {
         text: "#173840", secondaryText: "#4a666c", foundText: "#12262d", paper: "#fffcf5", shadow: "#06181d",
-        highlight: "#ffcb66", barEdge: "#a3762f", correct: "#2f8463",
+        highlight: "#ffcb66", barEdge: "#996e2c", correct: "#2f8463", solved: "#7cc07e",
     };
 
     // One color for each found word or pair.
