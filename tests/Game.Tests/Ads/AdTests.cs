@@ -548,8 +548,8 @@ public sealed class AdTests : IDisposable
     [InlineData("double click")]
     public void Reward_is_only_given_up_by_a_deliberate_second_click_on_the_close_button(string input)
     {
-        const string Question = "Close it now, and there is no reward.";
         using var game = Start();
+        var question = Locally.GetLocal(LexoraKeys.CLOSE_WITHOUT_REWARD);
         game.EnableAds();
         Ads.HintButtonClicked(answers.Add);
         game.WaitFor(static () => AdNetwork.Instance.Screen.IsOpen, "the ad");
@@ -558,15 +558,15 @@ public sealed class AdTests : IDisposable
         game.Screen.Tap(close);
         if (input == "Escape")
         {
-            Assert.Contains(Question, game.Texts);
+            Assert.Contains(question, game.Texts);
             game.Screen.PressBack();
-            Assert.DoesNotContain(Question, game.Texts);
+            Assert.DoesNotContain(question, game.Texts);
         }
         else
         {
             game.Wait(0.1);
             game.Screen.Tap(close);
-            Assert.Contains(Question, game.Texts);
+            Assert.Contains(question, game.Texts);
             game.Tap("Watch");
         }
 

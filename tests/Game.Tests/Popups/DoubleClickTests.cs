@@ -12,6 +12,7 @@ public sealed class DoubleClickTests : IDisposable
     {
         PopUpCatalog.Prepare(files);
         game = new();
+        DailyChallengeManager.Instance.IsSplashShown = true;
         EventManager.Instance.Subscribe(new EventListener<LevelRestartEvent>(_ => restarts++));
     }
 
@@ -44,7 +45,7 @@ public sealed class DoubleClickTests : IDisposable
             }
         }
 
-        Assert.Empty(differences);
+        Assert.True(differences.Count == 0, string.Join('\n', differences));
         Assert.True(count > 150, $"Only {count} buttons were found");
     }
 
@@ -98,6 +99,7 @@ public sealed class DoubleClickTests : IDisposable
         var place = TestGame.PositionOf(button);
         var moves = EnergyManager.Instance.CurrentEnergy;
         restarts = 0;
+        var end = game.Screen.Time.Seconds + 1.5;
         game.Screen.Tap(place);
         if (interval is { } seconds)
         {
@@ -105,7 +107,7 @@ public sealed class DoubleClickTests : IDisposable
             game.Screen.Tap(place);
         }
 
-        game.Wait(1.5);
+        game.Wait(end - game.Screen.Time.Seconds);
         var open = game.Screen.Stage.FindAll<PopUp>().Select(static popUp => popUp.Object.Name);
         var choices = game.Screen.Stage.FindAll<ChoiceRow>().Where(static row => row.State);
         return $"{name}: {ScreenTransitionManager.CurrentScreen} [{string.Join(", ", open)}], "
