@@ -152,7 +152,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
             SyncLocal();
         }
 
-        ScheduleCloudSave();
+        ScheduleUpload();
         if (isNewer)
         {
             OnNewerSave?.Invoke();

@@ -68,10 +68,11 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
         }
 
         SyncLocal();
-        ScheduleCloudSave();
+        ScheduleUpload();
     }
 
-    private void ScheduleCloudSave()
+    /// <summary>Schedules an upload of the cloud record as it is, without a save on the device.</summary>
+    private void ScheduleUpload()
     {
         if (!IsCloudSaveScheduled)
         {

@@ -8,12 +8,12 @@ public partial class PlayerSave
     public int CurrentLevel
     {
         get => Cloud.currentLevel;
-        set => SaveCloud(Cloud.currentLevel = value);
+        set => SaveToCloud(Cloud.currentLevel = value);
     }
     public string SegmentName
     {
         get => Cloud.playerData.SegmentName;
-        set => SaveCloud(Cloud.playerData.SegmentName = value);
+        set => SaveToCloud(Cloud.playerData.SegmentName = value);
     }
 
     public int Hints
@@ -55,206 +55,206 @@ public partial class PlayerSave
     public bool IsIntroCompleted
     {
         get => Tutorial.isIntroCompleted;
-        set => SaveCloud(Tutorial.isIntroCompleted = value);
+        set => SaveToCloud(Tutorial.isIntroCompleted = value);
     }
     public bool IsCategoryCompleted
     {
         get => Tutorial.isCategoryCompleted;
-        set => SaveCloud(Tutorial.isCategoryCompleted = value);
+        set => SaveToCloud(Tutorial.isCategoryCompleted = value);
     }
     public bool IsMergeCompleted
     {
         get => Tutorial.isMergeCompleted;
-        set => SaveCloud(Tutorial.isMergeCompleted = value);
+        set => SaveToCloud(Tutorial.isMergeCompleted = value);
     }
     public bool IsContinueLevelCompleted
     {
         get => Tutorial.isContinueLevelCompleted;
-        set => SaveCloud(Tutorial.isContinueLevelCompleted = value);
+        set => SaveToCloud(Tutorial.isContinueLevelCompleted = value);
     }
     public bool IsHintCompleted
     {
         get => Tutorial.isHintCompleted;
-        set => SaveCloud(Tutorial.isHintCompleted = value);
+        set => SaveToCloud(Tutorial.isHintCompleted = value);
     }
     public bool IsHardModeCompleted
     {
         get => Tutorial.isHardModeCompleted;
-        set => SaveCloud(Tutorial.isHardModeCompleted = value);
+        set => SaveToCloud(Tutorial.isHardModeCompleted = value);
     }
     public bool IsExtraCategoryCompleted
     {
         get => Tutorial.isExtraCategoryCompleted;
-        set => SaveCloud(Tutorial.isExtraCategoryCompleted = value);
+        set => SaveToCloud(Tutorial.isExtraCategoryCompleted = value);
     }
     public bool IsColorLevelCompleted
     {
         get => Tutorial.isColorLevelCompleted;
-        set => SaveCloud(Tutorial.isColorLevelCompleted = value);
+        set => SaveToCloud(Tutorial.isColorLevelCompleted = value);
     }
     public bool IsColorLevelSplashShown
     {
         get => Tutorial.isColorLevelSplashShown;
-        set => SaveCloud(Tutorial.isColorLevelSplashShown = value);
+        set => SaveToCloud(Tutorial.isColorLevelSplashShown = value);
     }
     public bool IsFirstOutOfMovesCompleted
     {
         get => Tutorial.isFirstOutOfMovesCompleted;
-        set => SaveCloud(Tutorial.isFirstOutOfMovesCompleted = value);
+        set => SaveToCloud(Tutorial.isFirstOutOfMovesCompleted = value);
     }
     public bool IsEnergyFTUECompleted
     {
         get => Tutorial.isEnergyFTUECompleted;
-        set => SaveCloud(Tutorial.isEnergyFTUECompleted = value);
+        set => SaveToCloud(Tutorial.isEnergyFTUECompleted = value);
     }
     public bool IsGluedTilesFTUECompleted
     {
         get => Tutorial.isGluedTilesFTUECompleted;
-        set => SaveCloud(Tutorial.isGluedTilesFTUECompleted = value);
+        set => SaveToCloud(Tutorial.isGluedTilesFTUECompleted = value);
     }
     public bool IsScrewdriverFTUECompleted
     {
         get => Tutorial.isScrewdriverFTUECompleted;
-        set => SaveCloud(Tutorial.isScrewdriverFTUECompleted = value);
+        set => SaveToCloud(Tutorial.isScrewdriverFTUECompleted = value);
     }
 
     public int DailyGoals_CurrentSegmentId
     {
         get => Goals.currentSegmentId;
-        set => SaveCloud(Goals.currentSegmentId = value);
+        set => SaveToCloud(Goals.currentSegmentId = value);
     }
     public int DailyGoals_LastDayKey
     {
         get => Goals.lastDayKey;
-        set => SaveCloud(Goals.lastDayKey = value);
+        set => SaveToCloud(Goals.lastDayKey = value);
     }
     public int DailyGoals_CompletedCount
     {
         get => Goals.completedCount;
-        set => SaveCloud(Goals.completedCount = value);
+        set => SaveToCloud(Goals.completedCount = value);
     }
     public bool DailyGoals_RewardClaimed
     {
         get => Goals.rewardClaimed;
-        set => SaveCloud(Goals.rewardClaimed = value);
+        set => SaveToCloud(Goals.rewardClaimed = value);
     }
     public int DailyGoals_SuccessStreakDays
     {
         get => Goals.successStreakDays;
-        set => SaveCloud(Goals.successStreakDays = value);
+        set => SaveToCloud(Goals.successStreakDays = value);
     }
     public int DailyGoals_FailureStreakDays
     {
         get => Goals.failureStreakDays;
-        set => SaveCloud(Goals.failureStreakDays = value);
+        set => SaveToCloud(Goals.failureStreakDays = value);
     }
     public int DailyGoals_UnlockDayKey
     {
         get => Goals.unlockDayKey;
-        set => SaveCloud(Goals.unlockDayKey = value);
+        set => SaveToCloud(Goals.unlockDayKey = value);
     }
     public int DailyGoals_LoggedInDaysSinceUnlock
     {
         get => Goals.loggedInDaysSinceUnlock;
-        set => SaveCloud(Goals.loggedInDaysSinceUnlock = value);
+        set => SaveToCloud(Goals.loggedInDaysSinceUnlock = value);
     }
     public int DailyGoals_LifetimeCompletedTotal
     {
         get => Goals.lifetimeCompletedTotal;
-        set => SaveCloud(Goals.lifetimeCompletedTotal = value);
+        set => SaveToCloud(Goals.lifetimeCompletedTotal = value);
     }
 
     [AllowNull]
     public List<int> DailyGoals_ReachedDays
     {
         get => Goals.reachedDays;
-        set => SaveCloud(Goals.reachedDays = value ?? []);
+        set => SaveToCloud(Goals.reachedDays = value ?? []);
     }
 
     [AllowNull]
     public List<int> DailyGoals_PaidDays
     {
         get => Goals.paidDays;
-        set => SaveCloud(Goals.paidDays = value ?? []);
+        set => SaveToCloud(Goals.paidDays = value ?? []);
     }
     public bool IsDailyGoalFTUECompleted
     {
         get => Goals.isFTUECompleted;
-        set => SaveCloud(Goals.isFTUECompleted = value);
+        set => SaveToCloud(Goals.isFTUECompleted = value);
     }
     public bool IsDailyGoalSplashFTUECompleted
     {
         get => Goals.isSplashFTUECompleted;
-        set => SaveCloud(Goals.isSplashFTUECompleted = value);
+        set => SaveToCloud(Goals.isSplashFTUECompleted = value);
     }
 
     [AllowNull]
     public List<int> DailyGoals_PerTaskProgress
     {
         get => Goals.perTaskProgress;
-        set => SaveCloud(Goals.perTaskProgress = value ?? []);
+        set => SaveToCloud(Goals.perTaskProgress = value ?? []);
     }
 
     public int SessionCount
     {
         get => Player.sessionCount;
-        set => SaveCloud(Player.sessionCount = value);
+        set => SaveToCloud(Player.sessionCount = value);
     }
     public int TotalLevelCompleted
     {
         get => Player.totalLevelCompleted;
-        set => SaveCloud(Player.totalLevelCompleted = value);
+        set => SaveToCloud(Player.totalLevelCompleted = value);
     }
     public int TotalAttempts
     {
         get => Player.totalAttempts;
-        set => SaveCloud(Player.totalAttempts = value);
+        set => SaveToCloud(Player.totalAttempts = value);
     }
     public int HintUsed
     {
         get => Player.hintUsed;
-        set => SaveCloud(Player.hintUsed = value);
+        set => SaveToCloud(Player.hintUsed = value);
     }
     public int WinStreak
     {
         get => Player.winStreak;
-        set => SaveCloud(Player.winStreak = value);
+        set => SaveToCloud(Player.winStreak = value);
     }
     public List<int> WinStreaksThreshold
     {
         get => Player.winStreaksThreshold;
-        set => SaveCloud(Player.winStreaksThreshold = value);
+        set => SaveToCloud(Player.winStreaksThreshold = value);
     }
 
     public int InterstitialAdCount
     {
         get => Ads.interstitialAdCount;
-        set => SaveCloud(Ads.interstitialAdCount = value);
+        set => SaveToCloud(Ads.interstitialAdCount = value);
     }
     public int RewardedAdCount
     {
         get => Ads.rewardedAdCount;
-        set => SaveCloud(Ads.rewardedAdCount = value);
+        set => SaveToCloud(Ads.rewardedAdCount = value);
     }
     public int BannerAdCount
     {
         get => Ads.bannerAdCount;
-        set => SaveCloud(Ads.bannerAdCount = value);
+        set => SaveToCloud(Ads.bannerAdCount = value);
     }
     public long InterstitialRevenue
     {
         get => Ads.interstitialRevenue;
-        set => SaveCloud(Ads.interstitialRevenue = value);
+        set => SaveToCloud(Ads.interstitialRevenue = value);
     }
     public long RewardedRevenue
     {
         get => Ads.rewardedRevenue;
-        set => SaveCloud(Ads.rewardedRevenue = value);
+        set => SaveToCloud(Ads.rewardedRevenue = value);
     }
     public long BannerRevenue
     {
         get => Ads.bannerRevenue;
-        set => SaveCloud(Ads.bannerRevenue = value);
+        set => SaveToCloud(Ads.bannerRevenue = value);
     }
 
     public DateTime NoAdsEndTime
@@ -270,22 +270,22 @@ public partial class PlayerSave
     public NoAdsType LastNoAdsType
     {
         get => Game.lastNoAdsType;
-        set => SaveCloud(Game.lastNoAdsType = value);
+        set => SaveToCloud(Game.lastNoAdsType = value);
     }
     public DateTime InstallTime
     {
         get => Game.InstallTime;
-        set => SaveCloud(Game.InstallTime = value);
+        set => SaveToCloud(Game.InstallTime = value);
     }
     public DateTime LastPlayedDate
     {
         get => Game.LastPlayedDate;
-        set => SaveCloud(Game.LastPlayedDate = value);
+        set => SaveToCloud(Game.LastPlayedDate = value);
     }
     public int GameDays
     {
         get => Game.gameDays;
-        set => SaveCloud(Game.gameDays = value);
+        set => SaveToCloud(Game.gameDays = value);
     }
 
     /// <summary>
@@ -300,57 +300,57 @@ public partial class PlayerSave
     public int PurchaseCount
     {
         get => Purchases.purchaseCount;
-        set => SaveCloud(Purchases.purchaseCount = value);
+        set => SaveToCloud(Purchases.purchaseCount = value);
     }
     public int PurchaseCountNoAds
     {
         get => Purchases.purchaseCountNoAds;
-        set => SaveCloud(Purchases.purchaseCountNoAds = value);
+        set => SaveToCloud(Purchases.purchaseCountNoAds = value);
     }
     public DateTime LastPurchaseTime
     {
         get => Purchases.LastPurchasedTime;
-        set => SaveCloud(Purchases.LastPurchasedTime = value);
+        set => SaveToCloud(Purchases.LastPurchasedTime = value);
     }
     public string LastPurchasedProductId
     {
         get => Purchases.LastPurchasedProductId;
-        set => SaveCloud(Purchases.LastPurchasedProductId = value);
+        set => SaveToCloud(Purchases.LastPurchasedProductId = value);
     }
     public long LastPurchasedPrice
     {
         get => Purchases.lastPurchasedPrice;
-        set => SaveCloud(Purchases.lastPurchasedPrice = value);
+        set => SaveToCloud(Purchases.lastPurchasedPrice = value);
     }
     public string LastPurchasedCurrencyCode
     {
         get => Purchases.lastPurchasedCurrencyCode;
-        set => SaveCloud(Purchases.lastPurchasedCurrencyCode = value);
+        set => SaveToCloud(Purchases.lastPurchasedCurrencyCode = value);
     }
     public long HighestPurchasedPrice
     {
         get => Purchases.highestPurchasedPrice;
-        set => SaveCloud(Purchases.highestPurchasedPrice = value);
+        set => SaveToCloud(Purchases.highestPurchasedPrice = value);
     }
     public string HighestPurchasedProductId
     {
         get => Purchases.highestPurchasedProductId;
-        set => SaveCloud(Purchases.highestPurchasedProductId = value);
+        set => SaveToCloud(Purchases.highestPurchasedProductId = value);
     }
     public long RevenueTotal
     {
         get => Purchases.revenueTotal;
-        set => SaveCloud(Purchases.revenueTotal = value);
+        set => SaveToCloud(Purchases.revenueTotal = value);
     }
     public long RevenueNoAdsTotal
     {
         get => Purchases.revenueNoAdsTotal;
-        set => SaveCloud(Purchases.revenueNoAdsTotal = value);
+        set => SaveToCloud(Purchases.revenueNoAdsTotal = value);
     }
     public string LastTransactionId
     {
         get => Purchases.lastTransactionId;
-        set => SaveCloud(Purchases.lastTransactionId = value);
+        set => SaveToCloud(Purchases.lastTransactionId = value);
     }
 
     /// <summary>
@@ -365,7 +365,7 @@ public partial class PlayerSave
             return false;
         }
 
-        SaveCloud(Ads.lastRewardId = id);
+        SaveToCloud(Ads.lastRewardId = id);
         return true;
     }
 
@@ -375,23 +375,23 @@ public partial class PlayerSave
     public void RememberTransaction(string transactionId)
     {
         Purchases.AddTransaction(transactionId);
-        SyncCloud();
+        SaveToCloud();
     }
 
     public int CoinEconomy_TotalCoinsEarned
     {
         get => Cloud.coinEconomy.totalCoinsEarned;
-        set => SaveCloud(Cloud.coinEconomy.totalCoinsEarned = value);
+        set => SaveToCloud(Cloud.coinEconomy.totalCoinsEarned = value);
     }
     public int CoinEconomy_TotalCoinsSpent
     {
         get => Cloud.coinEconomy.totalCoinsSpent;
-        set => SaveCloud(Cloud.coinEconomy.totalCoinsSpent = value);
+        set => SaveToCloud(Cloud.coinEconomy.totalCoinsSpent = value);
     }
     public int CoinEconomy_CoinPacksPurchased
     {
         get => Cloud.coinEconomy.coinPacksPurchased;
-        set => SaveCloud(Cloud.coinEconomy.coinPacksPurchased = value);
+        set => SaveToCloud(Cloud.coinEconomy.coinPacksPurchased = value);
     }
 
     // Features change the following records directly and then save them. The records are null until the save is loaded.
@@ -407,7 +407,7 @@ public partial class PlayerSave
     public HolidayOfferSaveData HolidayOfferData
     {
         get => Cloud.holidayOffer;
-        set => SaveCloud(Cloud.holidayOffer = value ?? new());
+        set => SaveToCloud(Cloud.holidayOffer = value ?? new());
     }
 
     /// <summary>Whether this is the player's first session, as far as this device knows.</summary>

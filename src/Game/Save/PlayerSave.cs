@@ -46,8 +46,16 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     private PurchaseStatistics Purchases => Cloud.purchaseStatistics;
     private LevelStatistics Level => Local.levelStatistics;
 
+    /// <summary>
+    /// Saves data that follows the player to other devices: on this device in the same frame, and in the cloud shortly
+    /// afterwards. Call this after changing <see cref="SharedSaveConfig"/> or a record in it.
+    /// </summary>
     public void SaveToCloud() => SyncCloud();
 
+    /// <summary>
+    /// Saves data that stays on this device. Call this after changing a part of <see cref="LocalSaveConfigs"/> that
+    /// isn't shared with other devices.
+    /// </summary>
     public void SaveToLocal() => SyncLocal();
 
     /// <summary>Saves the local record and waits until it is on the disk. Returns false if that failed.</summary>
@@ -108,7 +116,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         Local.noAdsMemory.HandleClockChange(Game, utcBefore, VexDateTime.UtcNow);
         if (Game.noAdsEndTime != end)
         {
-            SyncCloud();
+            SaveToCloud();
         }
     }
 
@@ -117,7 +125,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     {
         CloudSaveConfig?.DeleteSave();
         LocalSaveConfig?.DeleteSave();
-        SyncCloud();
+        SaveToCloud();
     }
 
     protected override void OnCreated()
@@ -219,12 +227,12 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         {
             Local.isDeviceInDoubt = true;
             Inventory.CountChange(Local.device);
-            SyncCloud();
+            SaveToCloud();
         }
         else if (!IsCloudSaveScheduled)
         {
             counterName = Local.device;
-            SaveLocal(Local.isDeviceInDoubt = false);
+            SaveToLocal(Local.isDeviceInDoubt = false);
         }
     }
 
@@ -235,21 +243,21 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     private static void LogNewerSave() => Log.Info("OnNewerSaveCallback - Save data updated from cloud");
 
     /// <summary>
-    /// Saves the cloud record after an assignment. The parameter only exists so that a setter can assign and save in
-    /// one expression.
+    /// Calls <see cref="SaveToCloud()"/> after an assignment. The parameter only exists so that a setter can assign and
+    /// save in one expression.
     /// </summary>
-    private void SaveCloud<T>(T assigned)
+    private void SaveToCloud<T>(T assigned)
     {
         if (IsLoaded)
         {
-            SyncCloud();
+            SaveToCloud();
         }
     }
 
     private void SaveInventory<T>(T assigned)
     {
         Inventory.CountChange(counterName);
-        SaveCloud(assigned);
+        SaveToCloud(assigned);
     }
 
     /// <summary>Replaces all of the player's ad-free time by a single period.</summary>
@@ -259,7 +267,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         Game.ReplaceNoAds(start, end);
         Local.gameStatistics.ReplaceNoAds(start, end);
         Local.noAdsMemory = new();
-        SaveCloud(end);
+        SaveToCloud(end);
     }
 
     /// <summary>
@@ -282,14 +290,15 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
 
         amount = newAmount;
         Inventory.CountChange(counterName, ledgerAmount);
-        SaveCloud(newAmount);
+        SaveToCloud(newAmount);
     }
 
-    private void SaveLocal<T>(T assigned)
+    /// <summary>Calls <see cref="SaveToLocal()"/> after an assignment.</summary>
+    private void SaveToLocal<T>(T assigned)
     {
         if (IsLoaded)
         {
-            SyncLocal();
+            SaveToLocal();
         }
     }
 }
