@@ -18,6 +18,26 @@ public sealed class SettingsFilesTests : StageTest
     }
 
     [Fact]
+    public void Tips_in_ads_explain_a_feature_only_after_it_is_unlocked()
+    {
+        var settings = ConfigController.GetEditorConfig<GameplaySettings>()!;
+        Dictionary<string, int> unlockLevels = new()
+        {
+            ["HOUSE_AD_1"] = settings.dailyChallenges,
+            ["HOUSE_AD_10"] = settings.dailyChallenges,
+            ["HOUSE_BANNER_6"] = settings.dailyChallenges,
+            ["HOUSE_AD_2"] = settings.colorLevels,
+            ["HOUSE_BANNER_4"] = settings.colorLevels,
+            ["HOUSE_AD_5"] = settings.gluedTiles,
+            ["HOUSE_AD_6"] = settings.screwdriver,
+            ["HOUSE_AD_11"] = settings.energySystem,
+            ["HOUSE_BANNER_5"] = settings.energySystem,
+        };
+        var afterLevel = ConfigController.GetEditorConfig<MediationSettings>()!.afterLevel;
+        Assert.All(unlockLevels, tip => Assert.InRange(afterLevel[tip.Key], tip.Value, int.MaxValue));
+    }
+
+    [Fact]
     public void Fields_missing_in_a_settings_file_keep_their_default_values()
     {
         using var files = new TestFiles();
