@@ -84,11 +84,12 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
     [Fact]
     public void Play_time_before_midnight_counts_toward_the_daily_goals_of_the_old_day()
     {
-        while (Goals.Tasks.All(static task => task.type != DailyGoalType.TimeSeconds))
-        {
-            Midnight();
-        }
-
+        // Replace the shipped goals, because they contain none for the play time.
+        var days = Enumerable
+            .Range(1, 10)
+            .Select(static day => $$"""{ "segmentId": "1", "day": {{day}}, "levels": 1, "timeSeconds": 240 }""");
+        ConfigController.Instance.GetConfig<DailyGoalsCollection>().ApplyJson($"[{string.Join(", ", days)}]");
+        Midnight();
         Reach(missing: 20);
         game.Open(10);
         game.Wait(30);

@@ -34,17 +34,9 @@ public sealed class RewardTablesTests
             Assert.Equal(1000 + milestone.level, milestone.milestoneId)
         );
 
-        // The lobby shows both the path and the progress bar, so their next gifts must be at the same level.
-        var first = Shipped<GameplaySettings>().giftLevelMilestone;
-        Assert.All(Enumerable.Range(first, steps.rewards[^1].unlockLevel - first), level =>
-        {
-            var step = steps.rewards.Find(step => step.unlockLevel > level)!;
-            Assert.True(
-                step.kind != ProgressBarGiftKind.Reward
-                    || milestones.milestones.Find(milestone => milestone.level > level)!.level == step.unlockLevel,
-                $"two gifts at level {level}"
-            );
-        });
+        // The lobby announces the next gift of the progress bar and the next one on the path. Never let it announce two.
+        Assert.Equal(steps.rewards[^1].unlockLevel, Shipped<GameplaySettings>().giftLevelMilestone);
+        Assert.All(milestones.milestones, milestone => Assert.True(milestone.level > steps.rewards[^1].unlockLevel));
 
         var goals = Shipped<DailyGoalsCollection>().GetSegmentationData();
         Assert.Equal([1, 2, 3, 101, 102], goals.segments.Select(static segment => segment.id));
