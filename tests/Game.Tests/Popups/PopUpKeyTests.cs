@@ -79,6 +79,30 @@ public sealed class PopUpKeyTests : IDisposable
     }
 
     [Fact]
+    public void Button_that_opened_a_popup_is_selected_again_after_the_popup_was_closed_with_Escape()
+    {
+        using var files = new TestFiles();
+        using var game = new TestGame();
+        game.Open(PopUpType.Pause);
+        var pointer = game.Screen.Stage.Pointer;
+        while (pointer.Selected?.Name != LocallyKeys.SELECT_LANGUAGE)
+        {
+            pointer.StepThrough();
+            game.Wait(0.2);
+        }
+
+        pointer.ClickSelected();
+        game.Wait(0.5);
+        pointer.StepThrough();
+        game.Wait(0.2);
+        Assert.Equal("English", pointer.Selected?.Name);
+
+        game.Screen.PressBack();
+        game.Wait(0.5);
+        Assert.Equal(LocallyKeys.SELECT_LANGUAGE, pointer.Selected?.Name);
+    }
+
+    [Fact]
     public void First_arrow_key_in_the_language_list_selects_the_current_language()
     {
         using var files = new TestFiles();
