@@ -86,8 +86,9 @@ public sealed class LobbyButton : Component
         Weight = SKFontStyleWeight.ExtraBold,
         Align = SKTextAlign.Center,
     };
-    private static readonly TextStyle LastLine = TextStyles.Small with
+    private static readonly TextStyle LastLine = TextStyles.Paragraph with
     {
+        Size = 34,
         Weight = SKFontStyleWeight.Bold,
         MaxLines = 1,
     };
@@ -115,6 +116,7 @@ public sealed class LobbyButton : Component
     private readonly SceneObject badge = Pill.Badge("!");
 
     private bool isOpen;
+    private bool isLevelReached;
 
     private LobbyButton(VexTimer timer) => Timer = timer;
 
@@ -179,7 +181,7 @@ public sealed class LobbyButton : Component
 
     private Button Face => field ??= Get<Button>()!;
 
-    /// <param name="timer">Formats the remaining time. Hours, minutes and seconds by default.</param>
+    /// <param name="timer">Formats the remaining time.</param>
     /// <param name="hasBar">
     /// Whether to show a progress bar. Without a timer, the progress is also shown as text at the bottom of the button.
     /// </param>
@@ -195,7 +197,7 @@ public sealed class LobbyButton : Component
         var last = new Label("", LastLine);
         var bar = new SceneObject("Bar") { Box.At(32, 180, Width - 64, 16) };
         var slider = bar.Add(new Slider { From = Slider.End.Reading, Track = Mode.Normal.BarTrack });
-        var lobbyButton = new LobbyButton(timer ?? new())
+        var lobbyButton = new LobbyButton(timer ?? new() { Auto = true })
         {
             Tint = tint ?? Palette.Ink,
             Bar = hasBar
@@ -259,11 +261,23 @@ public sealed class LobbyButton : Component
     /// <summary>Shakes the button when it is pressed while locked.</summary>
     public void PlayLockedAnimation() => animator.Trigger(TAP);
 
-    public void SetUnlockLevel(int level) => unlockLevel.SetTextByKeyInt(LocallyKeys.LEVEL_NO, level);
+    /// <param name="isReached">
+    /// Whether the player reached the level long ago. The button then never shows it, even while the feature is locked
+    /// for another reason, such as an announcement that is still open.
+    /// </param>
+    public void SetUnlockLevel(int level, bool isReached = false)
+    {
+        unlockLevel.SetTextByKeyInt(LocallyKeys.LEVEL_NO, level);
+        isLevelReached = isReached;
+        if (!animator.IsSet(UNLOCKED))
+        {
+            ShowLocked();
+        }
+    }
 
     protected override void OnCreated() => ShowLocked();
 
-    private void ShowLocked() => ShowAs(isOpen: false);
+    private void ShowLocked() => ShowAs(isOpen: isLevelReached);
 
     private void ShowOpen() => ShowAs(isOpen: true);
 

@@ -110,6 +110,9 @@ public sealed class OpeningGift : Component
         }
     }
 
+    /// <summary>Shows the gift as already opened.</summary>
+    public void ShowOpened() => Open(1);
+
     protected override void OnDisabled() => Tween.Kill(this);
 
     /// <param name="part">How far the gift is open, from 0 to 1.</param>

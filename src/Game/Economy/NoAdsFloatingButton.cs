@@ -23,7 +23,6 @@ public sealed class NoAdsFloatingButton
         IEventObserver<PurchasedNoAdsEndsEvent>
 {
     private const float Height = 112;
-    private const float CountdownWidth = 112;
     private const float TextWidth = 190;
     private const float PriceWidth = 124;
 
@@ -55,12 +54,12 @@ public sealed class NoAdsFloatingButton
         "",
         TextStyles.Title with
         {
-            Size = 40,
+            Size = 38,
         }
     );
-    private readonly SceneObject offerText = Caption.Build(
+    private readonly SceneObject title = Caption.Build(
         Box.Sized(TextWidth, 40),
-        LexoraKeys.REMOVE_ADS,
+        "",
         TextStyles.Paragraph with
         {
             Size = 34,
@@ -82,7 +81,7 @@ public sealed class NoAdsFloatingButton
         new Shape(Bodies.Flat(Palette.Leaf)),
         new SceneObject("Plus") { Box.Square(30), new Picture("plus", SKColors.White) },
     };
-    private readonly SceneObject words;
+    private readonly Line line = new() { Spacing = Gap };
     private readonly SceneObject running;
     private readonly SceneObject ending;
     private readonly SceneObject face;
@@ -97,11 +96,11 @@ public sealed class NoAdsFloatingButton
         };
         running = BuildCountdown(purchasedNoAdsCountdown, 38);
         ending = BuildCountdown(offerEndCountdown, 28);
-        words = new("Words")
+        var words = new SceneObject("Words")
         {
             Box.Sized(TextWidth, Height - 16),
-            new Stack { IsVertical = true, Spacing = 6 },
-            offerText,
+            new Stack { IsVertical = true, Spacing = 8 },
+            title,
             noAdsRewardsText,
             running,
             ending,
@@ -112,13 +111,7 @@ public sealed class NoAdsFloatingButton
             OnClick,
             new SceneObject("Shield") { Box.Square(60, Anchor.Left, 18), new Picture("shield", ShadePalette.Sky.Dark) },
             more,
-            new SceneObject("Offer")
-            {
-                Box.Stretch(TextStart, 8, Gap, 8),
-                new Line { Spacing = Gap },
-                words,
-                price,
-            }
+            new SceneObject("Offer") { Box.Stretch(TextStart, 8, Gap, 8), line, words, price }
         );
     }
 
@@ -181,7 +174,7 @@ public sealed class NoAdsFloatingButton
 
     private static SceneObject BuildCountdown(VexCountdownTimer timer, float size)
     {
-        var text = Caption.Build(Box.Sized(CountdownWidth, size + 8), "", TextStyles.Title with { Size = size });
+        var text = Caption.Build(Box.Sized(TextWidth, size + 8), "", TextStyles.Title with { Size = size });
         text.Add(timer);
         text.Add(new VexMultipleTextLocally { Texts = [text.Get<Caption>()!] });
         return text;
@@ -212,17 +205,16 @@ public sealed class NoAdsFloatingButton
         ending.Active = _currentState == FloatingButtonState.Bonus;
         bonusDaysText.Active = ending.Active;
         more.Active = _currentState == FloatingButtonState.Idle;
-        offerText.Active = more.Active;
         price.Active = more.Active && Purchaser.Instance.AreProductsReady;
-        words.Box.Size = new(running.Active ? CountdownWidth : TextWidth, Height - 16);
+
+        // Offer to remove the ads, so that players don't mistake the number of days for time that they already have.
+        title.Active = more.Active || running.Active;
+        title.Get<Caption>()!.Words = more.Active ? LexoraKeys.REMOVE_ADS : LocallyKeys.SHOP_NO_ADS_TITLE;
         Box.Size = new(
-            TextStart
-                + words.Box.Size.X
-                + Gap
-                + (price.Active ? PriceWidth + Gap : 0)
-                + (ending.Active ? BadgeRoom : 0),
+            TextStart + TextWidth + Gap + (price.Active ? PriceWidth + Gap : 0) + (ending.Active ? BadgeRoom : 0),
             Height
         );
+        line.Arrange();
         noAdsRewardsText.Active = _currentState is FloatingButtonState.Idle or FloatingButtonState.Bonus;
         face.Get<Button>()!.Style = running.Active ? ActiveStyle : SurfaceStyle.Porcelain;
         if (running.Active)

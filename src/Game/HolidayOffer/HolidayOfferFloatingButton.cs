@@ -3,7 +3,7 @@ namespace Lexora.HolidayOffer;
 /// <summary>The lobby button of the holiday offer, shown while the offer is active.</summary>
 public sealed class HolidayOfferFloatingButton : Component
 {
-    private readonly VexTimer timer = new() { Auto = true };
+    private readonly VexTimer timer = new() { Auto = true, Sentence = LexoraKeys.TIME_LEFT };
     private readonly List<Picture> layers = [.. HolidayOfferAtlasConsts.Button.Select(static _ => new Picture())];
 
     private static HolidayOfferService Offer => HolidayOfferService.Instance;

@@ -29,6 +29,17 @@ public sealed class GiftPopup : MedalPopup
                 )
             ),
     ];
+
+    /// <summary>Explains a reward that starts immediately.</summary>
+    private readonly SceneObject explanation = Caption.Build(
+        Box.At(120, 1350, 840, 130),
+        LexoraKeys.NO_ADS_STARTS_NOW,
+        TextStyles.Paragraph with
+        {
+            Fill = Palette.Paper,
+            MaxLines = 2,
+        }
+    );
     private Action? _onCollected;
     private int hints;
 
@@ -66,7 +77,7 @@ public sealed class GiftPopup : MedalPopup
     public static SceneObject Build()
     {
         var popUp = new GiftPopup();
-        return popUp.WithMedal(popUp.gift, LocallyKeys.CONGRATULATIONS, popUp.rewards);
+        return popUp.WithMedal(popUp.gift, LocallyKeys.CONGRATULATIONS, popUp.rewards, popUp.explanation);
     }
 
     /// <inheritdoc cref="Initialize(IReadOnlyList{Reward}, Action, string)"/>
@@ -82,6 +93,7 @@ public sealed class GiftPopup : MedalPopup
         gift.Get<OpeningGift>()!.PictureName = picture;
         _onCollected = onCollected;
         hints = rewards.Sum(RewardType.Hints);
+        explanation.Active = rewards.Sum(RewardType.NoAds) > 0;
         for (var index = 0; rewards.Count > 0 && index < rewardViews.Count; index++)
         {
             rewardViews[index].Initialize(rewards.ElementAtOrDefault(index));

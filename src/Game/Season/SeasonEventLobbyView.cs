@@ -3,7 +3,7 @@ namespace Lexora.SeasonEvent;
 /// <summary>The event's lobby button, with the player's progress and the remaining time.</summary>
 public sealed class SeasonEventLobbyView : Component
 {
-    private readonly VexTimer _timerText = new() { Auto = true };
+    private readonly VexTimer _timerText = new() { Auto = true, Sentence = LexoraKeys.TIME_LEFT };
     private DateTime? _endUtc;
     private bool _forcedFtue;
 
@@ -40,7 +40,7 @@ public sealed class SeasonEventLobbyView : Component
         LobbyButton.Picture = icon;
     }
 
-    public void SetUnlockLevel(int level) => LobbyButton.SetUnlockLevel(level);
+    public void SetUnlockLevel(int level, bool isReached) => LobbyButton.SetUnlockLevel(level, isReached);
 
     public void SetProgress(int completed, int total, bool instant) =>
         LobbyButton.Bar!.SetProgress(completed, total, instant, ease: Ease.Linear);

@@ -240,7 +240,7 @@ public sealed partial class SeasonEventManager
         }
 
         view.SetEvent(SeasonEventScreen.GetTitleKey(def), _themeArt.TryGetSprite("SE_Badge", out var icon) ? icon : "");
-        view.SetUnlockLevel(def.UnlockLevel);
+        view.SetUnlockLevel(def.UnlockLevel, isReached: MainGameLevel > def.UnlockLevel);
         view.SetProgress(progress.CompletedLevels, progress.TotalLevels, instant: true);
         view.SetOpened(opened);
         view.SetForceFtue(forceFtue);

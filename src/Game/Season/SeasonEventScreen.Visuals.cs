@@ -94,6 +94,7 @@ public sealed partial class SeasonEventScreen
     private readonly LocallyAlphaNumericText _playLevelText = new();
     private readonly LocallyAlphaNumericText _seasonDescriptionText = new();
     private readonly Label description = new("", TextStyles.Help with { MaxLines = 1 });
+    private readonly Label completedText = new("", TextStyles.Paragraph with { MaxLines = 2 });
     private readonly SeasonProgressbar _progressBar;
     private readonly SeasonRewardTooltip _smallTip;
     private readonly SeasonRewardTooltip _largeTip;
@@ -152,9 +153,22 @@ public sealed partial class SeasonEventScreen
             Halo(460),
             SeasonDlcSprite.Build(Box.Stretch(), "SE_Deco_Ongoing"),
         };
+        var timeLeft = new SceneObject("Time left")
+        {
+            Box.At(300, 46, 480, 96),
+            timerCard,
+            RightToLeftMirror.AddTo(new("Clock") { Box.Square(50, Anchor.Left, 34), clock }),
+            RightToLeftMirror.AddTo(new("Time") { Box.Stretch(88, 0, 24, 0), timer }),
+        };
+        var completed = new SceneObject("Completed")
+        {
+            Box.At(60, 1392, 960, 140),
+            completedText,
+            new Caption { Words = LexoraKeys.SEASON_EVENT_COMPLETED_DESC },
+        };
         var airAfterWin = SeasonDlcSprite.Build(Box.At(0, AirTop, Stage.CanvasWidth, AirHeight), "SE_Deco_Complete");
-        _activeWhenOngoing = [air, play, help];
-        _activeWhenCompleted = [airAfterWin];
+        _activeWhenOngoing = [air, play, help, timeLeft];
+        _activeWhenCompleted = [airAfterWin, completed];
         var info = Button.Build(Box.At(32, 40, 112, 112), "?", () => OnInfoRequested?.Invoke(), SurfaceStyle.Porcelain);
         var close = Button.Build(Box.At(936, 40, 112, 112), "", CloseClicked, SurfaceStyle.Porcelain, "close");
         _infoButton = info.Get<Button>()!;
@@ -174,13 +188,7 @@ public sealed partial class SeasonEventScreen
                 Foreground(),
                 SeasonDlcSprite.Build(Box.At(362, 236, 356, 369), "SE_Medal"),
                 new SceneObject("Name") { Box.At(40, 618, 1000, 140), title },
-                new SceneObject("Time left")
-                {
-                    Box.At(400, 46, 280, 96),
-                    timerCard,
-                    RightToLeftMirror.AddTo(new("Clock") { Box.Square(50, Anchor.Left, 34), clock }),
-                    RightToLeftMirror.AddTo(new("Time") { Box.Stretch(88, 0, 24, 0), timer }),
-                },
+                timeLeft,
                 new SceneObject("Way card")
                 {
                     Box.At(32, CardTop, CardWidth, 264),
@@ -193,6 +201,7 @@ public sealed partial class SeasonEventScreen
                     RightToLeftMirror.AddTo(large),
                 },
                 help,
+                completed,
                 play,
                 RightToLeftMirror.AddTo(info),
                 RightToLeftMirror.AddTo(close),
@@ -302,7 +311,7 @@ public sealed partial class SeasonEventScreen
         if (
             !_timerFinished
             && _endUtc != null
-            && SeasonTimeFormat.Countdown(left) is var text
+            && Locally.GetLocal(LexoraKeys.TIME_LEFT).Replace("{X}", SeasonTimeFormat.Countdown(left)) is var text
             && text != _timerText.text
         )
         {
@@ -357,6 +366,7 @@ public sealed partial class SeasonEventScreen
         scenery.Add(new SceneObject("Landscape") { new Landscape(mode, Place) });
         title.Style = title.Style with { Fill = mode.Title };
         description.Style = description.Style with { Fill = mode.Help };
+        completedText.Style = completedText.Style with { Fill = mode.Help };
         foreach (var text in new[] { timer, counter, smallNumber, largeNumber })
         {
             text.Style = text.Style with { Fill = mode.Text };

@@ -83,6 +83,7 @@ public sealed partial class SeasonEventScreen : PopUp
         _smallGift.SetShownInstant(intermediate > 0 && shown < intermediate);
         _largeGift.SetReward(FinalRewards(def, total));
         _largeGift.SetShownInstant(FinalRewards(def, total) != null);
+        _largeGift.SetOpened(isDone && !animateCompletion);
         giftLevels = IntermediateGiftLevels(def, total);
         selected = Math.Clamp(nextLevelNumber, 1, Math.Max(total, 1));
         RebuildTiles();

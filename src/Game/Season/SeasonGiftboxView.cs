@@ -8,7 +8,7 @@ public enum SeasonGiftboxType
     Large,
 }
 
-/// <summary>A gift on the event's progress bar. A click shows its first reward.</summary>
+/// <summary>A gift on the event's progress bar. A click shows its rewards.</summary>
 public sealed class SeasonGiftboxView : Component
 {
     private const string GIFT_ACTIVE = "GiftActive";
@@ -55,31 +55,28 @@ public sealed class SeasonGiftboxView : Component
     private readonly OrreryButton _button = new();
     private readonly SeasonRewardTooltip _rewardTooltip;
     private readonly Cue _reachedCue = new();
+    private readonly SceneObject closed;
+    private readonly SceneObject opened;
 
     private SeasonGiftboxView(SeasonGiftboxType type, SeasonRewardTooltip tooltip)
     {
         Type = type;
         _rewardTooltip = tooltip;
+        closed = SeasonDlcSprite.Build(Box.Stretch(), $"SE_Gift_{type}", placeholder: "gift");
+        opened = new("Opened") { Box.Stretch(), OpeningGift.Build(Box.Square(128)) };
+        opened.Active = false;
     }
 
     public SeasonGiftboxType Type { get; }
 
     /// <summary>Builds a gift.</summary>
     /// <param name="tooltip">
-    /// Tooltip for the first reward. It must be in front of everything else in the event's window.
+    /// Tooltip for the rewards. It must be in front of everything else in the event's window.
     /// </param>
     public static SceneObject Build(Box box, SeasonGiftboxType type, SeasonRewardTooltip tooltip)
     {
         var view = new SeasonGiftboxView(type, tooltip);
-        return new($"{type} gift")
-        {
-            box,
-            new Group(),
-            view,
-            view._animator,
-            view._button,
-            SeasonDlcSprite.Build(Box.Stretch(), $"SE_Gift_{type}", placeholder: "gift"),
-        };
+        return new($"{type} gift") { box, new Group(), view, view._animator, view._button, view.closed, view.opened };
     }
 
     public void SetReward(IReadOnlyList<SeasonReward>? rewards) => _rewardTooltip.SetReward(rewards);
@@ -90,6 +87,17 @@ public sealed class SeasonGiftboxView : Component
         _rewardTooltip.Hide();
         _animator.Set(GIFT_ACTIVE, shown);
         _animator.Play(shown ? GIFT_IDLE : GIFT_HIDDEN);
+    }
+
+    /// <summary>Shows the gift as opened or closed.</summary>
+    public void SetOpened(bool isOpened)
+    {
+        closed.Active = !isOpened;
+        opened.Active = isOpened;
+        if (isOpened)
+        {
+            opened.Find<OpeningGift>()!.ShowOpened();
+        }
     }
 
     /// <summary>Plays the animation for a reached gift. The small gift disappears from the bar afterwards.</summary>
@@ -109,7 +117,11 @@ public sealed class SeasonGiftboxView : Component
 
     public void ShowTooltip() => _rewardTooltip.Show(Box);
 
-    public void AnimEvent_ReachedDone() => _reachedCue.Raise();
+    public void AnimEvent_ReachedDone()
+    {
+        SetOpened(Type == SeasonGiftboxType.Large);
+        _reachedCue.Raise();
+    }
 
     public Task WaitReachedCueAsync(CancellationToken ct) => _reachedCue.Wait(_reachedCueFallback, ct);
 

@@ -101,6 +101,7 @@ public sealed class SeasonCompletionPopUp : AchievementPopup
         Box.At(60, 356, 820, 240),
         new Line { Spacing = 20 },
     };
+    private readonly SceneObject explanation = Card.Text(LexoraKeys.NO_ADS_STARTS_NOW, 676);
 
     public static SceneObject Build()
     {
@@ -109,10 +110,11 @@ public sealed class SeasonCompletionPopUp : AchievementPopup
         Emblem.AddRays(medal, MedalRadius, 11, 160);
         return popUp.BuildCelebration(
             Card.Build(
-                858,
+                988,
                 medal,
                 BuildTitle(LexoraKeys.SEASON_EVENT_COMPLETED_TITLE, 276),
                 popUp.gifts,
+                popUp.explanation,
                 Card.MainButton(LocallyKeys.COLLECT, popUp.CloseClicked)
             )
         );
@@ -123,6 +125,7 @@ public sealed class SeasonCompletionPopUp : AchievementPopup
     /// <summary>Shows the first reward of each type.</summary>
     public void Bind(IReadOnlyList<SeasonReward> finalRewards)
     {
+        explanation.Active = finalRewards.Any(static reward => reward is { Kind: RewardType.NoAds, Amount: > 0 });
         foreach (var previous in gifts.Children.ToArray())
         {
             previous.DestroyNow();

@@ -16,6 +16,7 @@ public sealed class GiftsTests : IDisposable
         settings.coinEconomy = 0;
         settings.dailyGoals = 3;
         settings.progressBarGift = 4;
+        settings.giftLevelMilestone = 12;
         SetTables();
     }
 
@@ -59,8 +60,8 @@ public sealed class GiftsTests : IDisposable
                 rewardID = id,
                 unlockLevel = level,
                 kind = kind,
-                displayTitleKey = LexoraKeys.MORE_CATEGORIES,
-                displayDescriptionKey = LexoraKeys.MORE_CATEGORIES_DESC,
+                displayTitleKey = LexoraKeys.BONUS_LEVEL,
+                displayDescriptionKey = LexoraKeys.GLUED_TILES_DESC,
             };
     }
 
@@ -101,7 +102,7 @@ public sealed class GiftsTests : IDisposable
         Assert.True(SaveManager.Hints > hints);
         game.Wait(3);
         Assert.False(PopUpsManager.PopUpOpen);
-        Assert.Contains("NEW", game.Texts);
+        Assert.Contains("NEW GOAL", game.Texts);
     }
 
     [Fact]
@@ -244,8 +245,8 @@ public sealed class GiftsTests : IDisposable
             (PopUpsManager.IsOpen<GiftPopup>(), Bar.SaveData.lastClaimedRewardIndex, wallet.DisplayedBalance)
         );
 
-        // The Play button shows the "NEW" tag.
-        Assert.Contains("NEW", game.Texts);
+        // The Play button shows the tag for a new goal.
+        Assert.Contains("NEW GOAL", game.Texts);
     }
 
     [Fact]
@@ -257,7 +258,7 @@ public sealed class GiftsTests : IDisposable
         var popUp = game.Open<ProgressBarGiftPopup>();
         foreach (
             var (key, title) in ((string, string)[])
-                [(cell.GetCategoryText(), "Obst"), (LexoraKeys.MORE_CATEGORIES, "Even more to find")]
+                [(cell.GetCategoryText(), "Obst"), (LexoraKeys.BONUS_LEVEL, "Bonus level")]
         )
         {
             popUp.Initialize(
@@ -431,7 +432,7 @@ public sealed class GiftsTests : IDisposable
         game.Tap("Collect");
         game.Wait(0.5);
         Assert.DoesNotContain("Collect", game.Texts);
-        Assert.Contains(game.Texts, static text => text.StartsWith("23:59", StringComparison.Ordinal));
+        Assert.Contains(game.Texts, static text => text.Contains("23h 59m", StringComparison.Ordinal));
         Assert.Equal(1, Returns.ClaimedDays);
     }
 
@@ -454,7 +455,7 @@ public sealed class GiftsTests : IDisposable
         game.Wait(2);
         Assert.False(PopUpsManager.PopUpOpen);
         Assert.Equal(1, Returns.ClaimedDays);
-        Assert.Contains(game.Texts, static text => text.StartsWith("23:59", StringComparison.Ordinal));
+        Assert.Contains(game.Texts, static text => text.Contains("23h 59m", StringComparison.Ordinal));
 
         void CloseGifts()
         {

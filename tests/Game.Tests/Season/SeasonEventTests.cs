@@ -78,7 +78,9 @@ public sealed class SeasonEventTests : IDisposable
         Restart();
         Answer<GiftPopup>();
         WaitFor<SeasonFailedPopUp>();
-        Assert.Contains(game.Texts, static text => text.StartsWith("Snowfall is over", StringComparison.Ordinal));
+        Assert.Contains(game.Texts, static text =>
+            text.StartsWith("Everything you won in Snowfall", StringComparison.Ordinal)
+        );
         Answer<SeasonFailedPopUp>();
         game.WaitFor(static () => Saved.failedAcknowledged, "the result");
         Assert.Equal((first, hints + 3), (Event.EventId, SaveManager.Hints));

@@ -374,8 +374,8 @@ internal static class PopUpCatalog
                 new()
                 {
                     kind = kind,
-                    displayTitleKey = LexoraKeys.MORE_CATEGORIES,
-                    displayDescriptionKey = LexoraKeys.MORE_CATEGORIES_DESC,
+                    displayTitleKey = LexoraKeys.BONUS_LEVEL,
+                    displayDescriptionKey = LexoraKeys.GLUED_TILES_DESC,
                 }
             );
 }

@@ -19,6 +19,9 @@ public sealed class DailyGoalsUIController : Component
     // The card is at least high enough for two goals, because the gift needs this height.
     private const int MinGoals = 2;
 
+    /// <summary>Size of the strip after all goals were reached.</summary>
+    private static readonly Vector2 DoneSize = new(460, 72);
+
     private static readonly AnimationStateMachine StateMachine = new()
     {
         Bools = [UNLOCKED, EXPANDED, FTUE],
@@ -81,7 +84,7 @@ public sealed class DailyGoalsUIController : Component
     private readonly Group stripGroup = new();
     private readonly Group openGroup = new();
     private readonly Animator animator = new(StateMachine) { Clock = Time.Unscaled };
-    private readonly SceneObject compactParent = RightToLeftMirror.AddTo(new("Goals") { Box.Stretch(24, 0, 380, 0) });
+    private readonly SceneObject compactParent = RightToLeftMirror.AddTo(new("Goals") { Box.Stretch(24, 0, 140, 0) });
     private readonly SceneObject expandedParent = RightToLeftMirror.AddTo(
         new("Goals")
         {
@@ -97,17 +100,9 @@ public sealed class DailyGoalsUIController : Component
     private readonly SceneObject stripGift = RightToLeftMirror.AddTo(
         new("Gift") { Box.Square(92, Anchor.Right, -20, 0), new Picture("gift fern") }
     );
-    private readonly SceneObject stripTick = RightToLeftMirror.AddTo(
-        new("Taken")
-        {
-            Box.Square(56, Anchor.Right, -38, 0),
-            new Shape(Bodies.Flat(Palette.Leaf)),
-            new SceneObject("Sign") { Box.Stretch(12, 12, 12, 12), new Picture("tick", SKColors.White) },
-        }
-    );
+    private readonly SceneObject stripDone = BuildDoneLine();
     private readonly SystemBackHandler back = new() { Enabled = false };
-    private readonly VexTimer stripTimer = new();
-    private readonly VexTimer openTimer = new();
+    private readonly VexTimer timer = new();
     private readonly DailyGoalsGiftBox giftBoxController;
     private readonly SceneObject giftBox;
     private readonly SceneObject tip;
@@ -138,17 +133,14 @@ public sealed class DailyGoalsUIController : Component
             panel.animator,
             new SceneObject(Strip)
             {
-                Box.At(0, 0, box.Size.X, StripHeight),
+                Box.Sized(box.Size.X, StripHeight, Anchor.Top),
                 panel.stripGroup,
                 new BitmapCache(),
                 new Shape(card),
                 new OrreryButton { OnClicked = panel.ToggleUI },
                 panel.compactParent,
-                RightToLeftMirror.AddTo(
-                    TimeLeft.Build(Box.Sized(240, 80, Anchor.Right, -120), panel.stripTimer, 38, Palette.InkSoft)
-                ),
                 panel.stripGift,
-                panel.stripTick,
+                panel.stripDone,
             },
             new SceneObject(Open)
             {
@@ -167,7 +159,18 @@ public sealed class DailyGoalsUIController : Component
                         }
                     )
                 ),
-                RightToLeftMirror.AddTo(TimeLeft.Build(Box.At(650, 36, 250, 72), panel.openTimer, 38, Palette.InkSoft)),
+                RightToLeftMirror.AddTo(
+                    Caption.Build(
+                        Box.At(610, 24, 300, 40),
+                        LexoraKeys.NEW_GOALS_IN,
+                        TextStyles.Paragraph with
+                        {
+                            Size = 34,
+                            MaxLines = 1,
+                        }
+                    )
+                ),
+                RightToLeftMirror.AddTo(TimeLeft.Build(Box.At(610, 64, 300, 56), panel.timer, 38, Palette.InkSoft)),
                 RightToLeftMirror.AddTo(CollapseIcon()),
                 panel.expandedParent,
                 RightToLeftMirror.AddTo(panel.giftBox),
@@ -246,8 +249,7 @@ public sealed class DailyGoalsUIController : Component
         animator.Set(UNLOCKED, isShown);
         if (isShown)
         {
-            stripTimer.Initialize(Remaining);
-            openTimer.Initialize(Remaining);
+            timer.Initialize(Remaining);
         }
     }
 
@@ -282,8 +284,12 @@ public sealed class DailyGoalsUIController : Component
             }
         }
 
-        stripGift.Active = !Manager.RewardClaimed;
-        stripTick.Active = Manager.RewardClaimed;
+        var isDone = Manager.RewardClaimed;
+        compactParent.Active = stripGift.Active = !isDone;
+        stripDone.Active = isDone;
+        var strip = Object.Find(Strip)!.Box;
+        strip.Size = isDone ? DoneSize : new(Box.Width, StripHeight);
+        strip.Position = new(0, isDone ? DoneSize.Y - StripHeight : 0);
         giftBoxController.UpdateGiftBoxUI();
     }
 
@@ -295,6 +301,36 @@ public sealed class DailyGoalsUIController : Component
         var isShown = animator.IsSet(UNLOCKED);
         stripGroup.BlocksPointer = stripGroup.Interactable = isShown && !IsExpanded;
         openGroup.BlocksPointer = openGroup.Interactable = isShown && IsExpanded;
+    }
+
+    /// <summary>Builds the content of the strip after all goals were reached.</summary>
+    private static SceneObject BuildDoneLine()
+    {
+        var text = Caption.Build(
+            Box.Square(0),
+            LocallyKeys.DAILY_GOALS_REWARD_TITLE,
+            TextStyles.Row with
+            {
+                Size = 36,
+                Align = SKTextAlign.Center,
+            }
+        );
+        return new("Done")
+        {
+            new Line
+            {
+                Text = text,
+                Spacing = 14,
+                Padding = new(24, 0, 24, 0),
+            },
+            new SceneObject("Tick")
+            {
+                Box.Square(44),
+                new Shape(Bodies.Flat(Palette.Leaf)),
+                new SceneObject("Sign") { Box.Stretch(9, 9, 9, 9), new Picture("tick", SKColors.White) },
+            },
+            text,
+        };
     }
 
     private static SceneObject CollapseIcon()

@@ -1,8 +1,8 @@
 namespace Lexora.GiftProgressBar;
 
 /// <summary>
-/// The NEW tag on the play button. Shown after the player has received a reward or feature from the progress bar, until
-/// they press Play.
+/// The NEW tag on the play button: the progress bar has a new goal. Shown after the player has received a reward or
+/// feature from the progress bar, until they press Play.
 /// </summary>
 public sealed class PlayButtonNewTagController
     : Component,
@@ -10,8 +10,8 @@ public sealed class PlayButtonNewTagController
         IEventObserver<ProgressBarNewTagConsumedEvent>
 {
     private readonly SceneObject newTagObject = Pill.Tag(
-        Box.Sized(0, 50, Anchor.TopRight with { Pivot = new(0.5f) }, -60),
-        LexoraKeys.NEW
+        Box.Sized(0, 50, Anchor.Bottom with { Pivot = new(0.5f) }, 0, 12),
+        LexoraKeys.NEW_GOAL
     );
 
     public static void AddTo(SceneObject playButton)

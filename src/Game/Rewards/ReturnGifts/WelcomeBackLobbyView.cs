@@ -10,7 +10,12 @@ public sealed class WelcomeBackLobbyView : Component
     public static SceneObject Build()
     {
         var view = new WelcomeBackLobbyView();
-        var lobbyButton = LobbyButton.Build("gift orchid", LexoraKeys.GIFTS, view.OnOpenPopupClicked);
+        var lobbyButton = LobbyButton.Build(
+            "gift orchid",
+            LexoraKeys.GIFTS,
+            view.OnOpenPopupClicked,
+            new() { Auto = true, Sentence = LexoraKeys.IN_TIME }
+        );
         lobbyButton.Add(view);
         return lobbyButton;
     }

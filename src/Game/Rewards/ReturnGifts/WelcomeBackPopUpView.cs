@@ -12,7 +12,7 @@ public sealed class WelcomeBackPopUpView : PopUp
 
     private static readonly Vector2 DaySize = new(260, 294);
 
-    private readonly VexTimer timer = new();
+    private readonly VexTimer timer = new() { Auto = true, Sentence = LexoraKeys.NEXT_GIFT_IN };
     private readonly List<WelcomeBackDayView> dayViews = [];
     private readonly SceneObject collectSectionGO;
     private readonly SceneObject timerSectionGO;
@@ -25,7 +25,7 @@ public sealed class WelcomeBackPopUpView : PopUp
         {
             Box.Sized(820, 148, Anchor.Bottom, 0, 70),
             new Shape(Bodies.Flat(Palette.Panel, 48)),
-            TimeLeft.Build(Box.Stretch(), timer, 62, Palette.Ink),
+            TimeLeft.Build(Box.Stretch(24, 0, 24, 0), timer, 50, Palette.Ink),
         };
         closeSectionGO = Card.CloseButton(CloseClicked);
     }
