@@ -66,6 +66,43 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
+    public void Tooltip_of_an_event_gift_lists_all_its_rewards()
+    {
+        StartGame();
+        Saved.tutorialDone = Saved.unlockShown = true;
+        Event.OpenEventWindow();
+        WaitFor<SeasonEventScreen>();
+        game.Wait(1);
+        game.Screen.Tap(
+            TestGame.PositionOf(
+                game.Screen.Stage.FindAll<SeasonGiftboxView>()
+                    .Single(static gift => gift.Type == SeasonGiftboxType.Large)
+            )
+        );
+        game.Wait(0.5);
+        Assert.Superset(new HashSet<string> { "x500", "x10", "2h" }, game.Texts.ToHashSet());
+    }
+
+    [Theory]
+    [InlineData(Unlocked, true)]
+    [InlineData(Unlocked + 1, false)]
+    public void Unannounced_event_shows_its_unlock_level_only_to_players_who_have_just_reached_it(
+        int level,
+        bool isShown
+    )
+    {
+        StartGame();
+        SaveManager.CurrentLevel = level;
+        Saved.unlockShown = false;
+        Event.RefreshLobby();
+        game.Wait(0.1);
+        Assert.Equal(isShown, game.Screen.Stage.FindAll<SeasonEventLobbyView>().Any(ShowsUnlockLevel));
+
+        bool ShowsUnlockLevel(SeasonEventLobbyView view) =>
+            game.Screen.TextsOf(view.Object).Contains($"Level {Unlocked}");
+    }
+
+    [Fact]
     public void Uncompleted_season_event_is_followed_by_a_new_one_without_progress()
     {
         StartGame();
