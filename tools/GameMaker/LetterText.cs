@@ -6,14 +6,18 @@ namespace Lexora.GameMaker;
 /// <param name="isAnyOrder">Whether players can put the letters in any order.</param>
 internal sealed class LetterText(IReadOnlyList<string> letters, bool isAnyOrder = false)
 {
-    /// <summary>All words that can be read in these letters have this key.</summary>
-    public string Key { get; } = CreateKey(string.Concat(letters), isAnyOrder);
+    /// <summary>
+    /// The letters without accents, sorted if they can be in any order. It is the same for all words that can be read in
+    /// them.
+    /// </summary>
+    public string Key { get; } =
+        isAnyOrder ? Sort(RemoveAccents(string.Concat(letters))) : RemoveAccents(string.Concat(letters));
 
     /// <summary>The other word, or null if the dictionary has none.</summary>
     public string? Word { get; set; }
 
-    public static string CreateKey(string text, bool isAnyOrder) =>
-        isAnyOrder ? $"*{string.Concat(RemoveAccents(text).Order())}" : RemoveAccents(text);
+    /// <summary>Sorts letters. The mark in front distinguishes them from a word.</summary>
+    public static string Sort(string text) => $"*{string.Concat(text.Order())}";
 
     /// <summary>
     /// Removes accents that many people leave out in capital letters, and similar marks of Arabic and Hindi letters.

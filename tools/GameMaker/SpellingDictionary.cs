@@ -8,23 +8,27 @@ namespace Lexora.GameMaker;
 /// </summary>
 internal static class SpellingDictionary
 {
-    public static bool IsInstalled(string language) => Run("aspell dicts").Contains(NameOf(language));
+    public static bool IsInstalled(string language) =>
+        !OperatingSystem.IsWindows() && Run("aspell dicts").Contains(NameOf(language));
 
     /// <summary>Sets the <see cref="LetterText.Word"/> of all texts in which players can read a word.</summary>
     public static void FindWords(string language, IEnumerable<LetterText> texts)
     {
         var byKey = texts.ToLookup(static text => text.Key);
-        var maxLength = byKey.Max(static group => group.Key.Length);
+        var maxLength = byKey.Select(static group => group.Key.Length).DefaultIfEmpty().Max();
         var name = NameOf(language);
         foreach (var line in Run($"aspell -l {name} dump master | aspell -l {name} expand"))
         {
-            foreach (var word in line.Split(' ').Where(word => word.Length <= maxLength))
+            foreach (var word in line.Split(' '))
             {
                 var written = word.Normalize().ToUpperInvariant().Replace("ß", "SS", StringComparison.Ordinal);
-                foreach (
-                    var text in byKey[LetterText.CreateKey(written, isAnyOrder: false)]
-                        .Concat(byKey[LetterText.CreateKey(written, isAnyOrder: true)])
-                )
+                var plain = LetterText.RemoveAccents(written);
+                if (plain.Length > maxLength)
+                {
+                    continue;
+                }
+
+                foreach (var text in byKey[plain].Concat(byKey[LetterText.Sort(plain)]))
                 {
                     if (text.Word == null && text.CanBeReadAs(written))
                     {
