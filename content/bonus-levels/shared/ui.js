@@ -433,15 +433,19 @@ const ui = (() => {
         const barWidth = isWide ? 448 : 888;
         const mirror = x => isMirrored ? 160 + 160 + barWidth - x : x;
         drawCard(160, 40, barWidth, 112);
+
+        // In wide windows, the title and the progress bar share the space next to the counter.
+        context.font = `800 54px ${fontFamilies}`;
+        const titleWidth = isWide ? 344 - context.measureText(`${state.total}/${state.total}`).width : 310;
         drawText(texts.title, mirror(200), isWide ? 82 : 96, isWide ? 42 : 50, {
-            weight: 800, align: isMirrored ? "right" : "left", width: isWide ? 220 : 310,
+            weight: 800, align: isMirrored ? "right" : "left", width: titleWidth,
         });
         drawText(`${state.done}/${state.total}`, mirror(122 + barWidth), 96, 54, {
             weight: 800, align: isMirrored ? "left" : "right",
         });
 
         const [x, y, width, height] = isWide
-            ? [isMirrored ? 348 : 200, 116, 220, 18]
+            ? [isMirrored ? 568 - titleWidth : 200, 116, titleWidth, 18]
             : [isMirrored ? 378 : 540, 82, 290, 28];
         context.fillStyle = "#dce3dc";
         roundRect(context, x, y, width, height, height / 2);
