@@ -14,7 +14,7 @@ internal sealed partial class TileFace
     /// <summary>
     /// The same for scripts such as Arabic and Devanagari, whose marks extend beyond the height of a line.
     /// </summary>
-    private const float CaselessChipMargin = 0.12f;
+    private const float CaselessChipMargin = 0.08f;
 
     /// <summary>Size of words in these scripts, which should not look larger than the name of their category.</summary>
     private const float CaselessChipSize = 52;
