@@ -8,7 +8,10 @@ public abstract class ShopPopupBase : PopUp, IEventObserver<PurchasedNoAdsEndsEv
     /// <summary>Distance from the top of the canvas, which leaves the top bar visible.</summary>
     private const float Top = 168;
 
-    /// <summary>Width of the space next to the card from which on the top bar is there, and not above the card.</summary>
+    /// <summary>
+    /// If there is at least this much space on each side of the card, the top bar is next to the card instead of above
+    /// it.
+    /// </summary>
     private const float MinSideWidth = 860;
 
     /// <summary>Seconds between a purchase and the refresh of the shop.</summary>
