@@ -27,7 +27,7 @@ const ui = (() => {
     let drawGame = () => { }, dragHandler = null;
     let isFrameRequested = false;
     let correctMoves = 0, hasWon = false, isOver = false;
-    let isAskingToLeave = false, questionScale = 1, leavePressedAt = -Infinity;
+    let isAskingToLeave = false, questionScale = 1, askedAt = 0;
     let hasInput = false, lastInputAt = 0, isHintVisible = false;
 
     // The action of the button that the keyboard has selected, or null.
@@ -629,14 +629,14 @@ const ui = (() => {
 
     /** Closes the page. While the level can still be won, the player has to press twice. */
     const leave = () => {
-        const isDoubleClick = performance.now() - leavePressedAt < 300;
-        leavePressedAt = performance.now();
         if (hasWon) {
             endLevel("Success");
-        } else if (state.tries === 0 || (isAskingToLeave && !isDoubleClick)) {
+        } else if (state.tries === 0 || (isAskingToLeave && performance.now() - askedAt >= 300)) {
+            // A second press within 0.3 s belongs to a double click.
             endLevel("Exit");
         } else if (!isAskingToLeave) {
             isAskingToLeave = true;
+            askedAt = performance.now();
             animate(0.25, progress => questionScale = 0.8 + 0.2 * easeOutBack(progress));
         }
     };

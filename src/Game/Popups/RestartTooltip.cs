@@ -49,7 +49,7 @@ public sealed class RestartTooltip : Component
     private readonly LayoutUpdater layoutUpdater;
     private IReadOnlyList<OrreryButton> others = [];
     private Button? pendingButton;
-    private double lastPress = double.NegativeInfinity;
+    private double askedAt;
 
     private RestartTooltip(IEnumerable<SceneObject> buttons)
     {
@@ -93,21 +93,20 @@ public sealed class RestartTooltip : Component
     }
 
     /// <summary>
-    /// Returns whether this is the second press of the button. On the first press it shows the question. Presses of a
-    /// double click count as one.
+    /// Returns whether this is the second press of the button. On the first press it shows the question. A
+    /// second press right after it is ignored, because it belongs to a double click.
     /// </summary>
     /// <param name="question">Text key of the question.</param>
     public bool TryConfirm(Button button, string question)
     {
-        var isDoubleClick = Clock.Frame - lastPress < Pointer.DoubleClickTime;
-        lastPress = Clock.Frame;
         if (IsVisible && pendingButton == button)
         {
-            return !isDoubleClick;
+            return Clock.Frame - askedAt >= Pointer.DoubleClickTime;
         }
 
         Hide();
         pendingButton = button;
+        askedAt = Clock.Frame;
         button.IsHighlighted = true;
         text.Get<Caption>()!.Words = question;
         var words = TextLayout.Measure(text.Get<Label>()!.Text, Question, MaxLineWidth);

@@ -79,7 +79,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
     private Routine? leaving;
     private bool isRewarded;
     private State state;
-    private double lastClosePress = double.NegativeInfinity;
+    private double askedAt;
 
     public FullscreenAdView()
     {
@@ -282,9 +282,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
     /// <summary>Closes the ad, unless the click belongs to the double click that has opened the question.</summary>
     private void CloseClicked()
     {
-        var isDoubleClick = Clock.Frame - lastClosePress < Pointer.DoubleClickTime;
-        lastClosePress = Clock.Frame;
-        if (state != State.Asking || !isDoubleClick)
+        if (state != State.Asking || Clock.Frame - askedAt >= Pointer.DoubleClickTime)
         {
             Close();
         }
@@ -296,6 +294,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
         if (state == State.Running)
         {
             state = isRewarded ? State.Asking : state;
+            askedAt = Clock.Frame;
             Refresh();
         }
         else if (playing != null)
