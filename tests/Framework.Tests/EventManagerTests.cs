@@ -96,12 +96,12 @@ public class EventManagerTests : StageTest
         Assert.Equal(
             [
                 "Warning [Subject] Observer already registered for RingEvent events",
-                "Info [Subject] Unregistered observer for RingEvent events. Remaining observers: 0",
-                "Info [EventManager] Unsubscribed observer from RingEvent events",
+                "Detail [Subject] Unregistered observer for RingEvent events. Remaining observers: 0",
+                "Detail [EventManager] Unsubscribed observer from RingEvent events",
                 "Warning [Subject] Observer was not registered for RingEvent events",
-                "Info [EventManager] Unsubscribed observer from RingEvent events",
+                "Detail [EventManager] Unsubscribed observer from RingEvent events",
                 "Warning [Subject] No observers to notify for RingEvent event",
-                "Info [EventManager] Notified subscribers of RingEvent event",
+                "Detail [EventManager] Notified subscribers of RingEvent event",
                 "Info [Subject] Cleared 0 observers for RingEvent events",
                 "Info [EventManager] Cleared all subscribers for RingEvent",
             ],
