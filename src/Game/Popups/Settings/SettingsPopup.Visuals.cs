@@ -7,7 +7,13 @@ public sealed partial class SettingsPopup
     private readonly SettingTile musicToggle;
     private readonly SettingTile hapticsToggle;
     private readonly SettingTile remindersToggle;
-    private readonly SceneObject tiles;
+
+    /// <summary>The row of switches.</summary>
+    private readonly SceneObject tiles = new("Switches")
+    {
+        Box.Sized(820, 280),
+        new Line { Spacing = 20 },
+    };
     private readonly SceneObject languageName = ListRow.Value("");
     private readonly SceneObject languageSelectButton;
 
@@ -22,26 +28,10 @@ public sealed partial class SettingsPopup
 
     private SettingsPopup()
     {
-        SceneObject[] settings =
-        [
-            SettingTile.Build("sound", LocallyKeys.SOUNDS, SwitchSound),
-            SettingTile.Build("music", LocallyKeys.MUSIC, SwitchMusic),
-            SettingTile.Build("haptics", LocallyKeys.HAPTICS, SwitchHaptics),
-            SettingTile.Build("bell", LocallyKeys.NOTIFICATIONS, SwitchReminders),
-        ];
-        soundToggle = settings[0].Get<SettingTile>()!;
-        musicToggle = settings[1].Get<SettingTile>()!;
-        hapticsToggle = settings[2].Get<SettingTile>()!;
-        remindersToggle = settings[3].Get<SettingTile>()!;
-        tiles = new("Switches")
-        {
-            Box.Sized(820, 280),
-            new Line { Spacing = 20 },
-            settings[0],
-            settings[1],
-            settings[2],
-            settings[3],
-        };
+        soundToggle = AddSwitch("sound", LocallyKeys.SOUNDS, SwitchSound);
+        musicToggle = AddSwitch("music", LocallyKeys.MUSIC, SwitchMusic);
+        hapticsToggle = AddSwitch("haptics", LocallyKeys.HAPTICS, SwitchHaptics);
+        remindersToggle = AddSwitch("bell", LocallyKeys.NOTIFICATIONS, SwitchReminders);
         languageSelectButton = Row("🌐", LocallyKeys.SELECT_LANGUAGE, OnLanguageSelectButtonClicked, languageName);
         rows =
         [
@@ -111,6 +101,13 @@ public sealed partial class SettingsPopup
 
     private static SceneObject Row(string icon, string text, Action clicked, params SceneObject[] end) =>
         ListRow.Build(Box.Sized(820, 116), icon, text, clicked, end);
+
+    private SettingTile AddSwitch(string icon, string text, Action<bool> changed)
+    {
+        var tile = SettingTile.Build(icon, text, changed);
+        tiles.Add(tile);
+        return tile.Get<SettingTile>()!;
+    }
 
     /// <summary>Adapts the width of the switches to their number.</summary>
     private void FitSwitches()
