@@ -2,8 +2,8 @@ namespace Lexora.Game.Tests.Sight;
 
 /// <summary>
 /// Checks the layout of a screen. Reports texts that are cut off or overlap, buttons that are covered, tutorial hints
-/// that hide their subject, and elements that extend beyond their card. Saves a picture of each problem if
-/// LEXORA_FAULTS is set to a folder.
+/// that hide their subject, elements that extend beyond their card, and icons that don't exist. Saves a picture of each
+/// problem if LEXORA_FAULTS is set to a folder.
 /// </summary>
 internal sealed class LayoutChecker(TestGame game)
 {
@@ -104,6 +104,14 @@ internal sealed class LayoutChecker(TestGame game)
             )
             {
                 Note(part.Graphic, $"overlaps {NameOf(covered)}");
+            }
+        }
+
+        foreach (var picture in front.Select(static part => part.Graphic).OfType<Picture>())
+        {
+            if (picture.Name.Length > 0 && Pictures.Bounds(picture.Name, SKRect.Create(100, 100)).Width == 0)
+            {
+                Note(picture, $"shows \"{picture.Name}\", which isn't the name of a picture");
             }
         }
 
