@@ -3,7 +3,7 @@ namespace Vex.Save;
 /// <summary>
 /// Loads, saves and merges the player's progress. There are two records: the cloud record, which is uploaded, and the
 /// local record, which is saved on the device and also contains the cloud record's data. Scheduled changes are saved on
-/// the device at the end of the frame, and uploaded at most once per <see cref="CloudSaveDelay"/>.
+/// the device once per frame, after all updates, and uploaded at most once per <see cref="CloudSaveDelay"/>.
 /// </summary>
 public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSelf>
     where TSelf : BasePlayerSave<TSelf, TCloud, TLocal>, new()

@@ -19,11 +19,11 @@ public sealed partial class WordManager
     /// <param name="isMove">
     /// Whether a move of the player completed the categories. If not, the saved number of moves is kept.
     /// </param>
-    /// <param name="follow">Updates the tiles before the board is saved.</param>
+    /// <param name="updateTiles">Updates the tiles before the board is saved.</param>
     public IReadOnlyList<BoardCategoryCompleteResult> CompleteCategories(
         IReadOnlyList<BoardCategoryCompleteResult> completions,
         bool isMove = true,
-        Action? follow = null
+        Action? updateTiles = null
     )
     {
         if (isMove && completions.Count > 0)
@@ -48,7 +48,7 @@ public sealed partial class WordManager
             found.AddRange(FindUnlockedRows());
         }
 
-        follow?.Invoke();
+        updateTiles?.Invoke();
         SaveManager.Instance.UpdatePlayerSequenceFromBoardModel(
             GameManager.Instance.CurrentGameType,
             isMove ? EnergyManager.Instance.CurrentEnergy : null

@@ -149,7 +149,7 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
         }
 
         Log.Info($"{BoardLogFormatter.Applied(delta.CategoryCompletions)}{BoardLogFormatter.Dump(BoardModel)}");
-        if (CompleteCategories(delta.CategoryCompletions, follow: MoveTiles) is { Count: > 0 } found)
+        if (CompleteCategories(delta.CategoryCompletions, updateTiles: MoveTiles) is { Count: > 0 } found)
         {
             RevealCategories(found).Forget();
         }

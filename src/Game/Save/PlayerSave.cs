@@ -47,7 +47,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     private LevelStatistics Level => Local.levelStatistics;
 
     /// <summary>
-    /// Saves data that follows the player to other devices: on this device in the same frame, and in the cloud shortly
+    /// Saves data that follows the player to other devices: on this device within one frame, and in the cloud shortly
     /// afterwards. Call this after changing <see cref="SharedSaveConfig"/> or a record in it.
     /// </summary>
     public void SaveToCloud() => SyncCloud();
