@@ -239,7 +239,7 @@ public sealed class PointerTests : StageTest
     [InlineData(0.25, 0, true)]
     [InlineData(0.35, 0, false)]
     [InlineData(0.25, 60, false)]
-    public void Second_press_of_a_double_click_is_stray_if_another_object_is_there_now(
+    public void Double_click_whose_second_press_hits_another_object_does_not_press_that_object(
         double pause,
         float distance,
         bool isStray

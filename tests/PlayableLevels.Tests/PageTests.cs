@@ -277,7 +277,7 @@ public sealed class PageTests : PageTest
         Tap(280, 1026);
         Tap(88, 96);
 
-        // A double click doesn't leave.
+        // The second press of a double click doesn't close the mini-game.
         Tap(88, 96);
         Run(0.4);
         Assert.Equal(["started", "loaded"], Received);

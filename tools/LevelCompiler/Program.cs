@@ -102,7 +102,8 @@ static List<Pack>? Check(
     return errors.Count == 0 && (isRepairing || repetitions.Count == 0) ? packs : null;
 }
 
-// Levels that have changed since they were recorded may repeat themselves, because recording them solves that.
+// Finds categories and words that levels repeat too soon. By default, ignores languages whose levels have changed since
+// they were recorded, because recording them again removes most repetitions.
 static List<string> FindRepetitions(string content, List<Pack> packs, bool includesUnrecorded) =>
     [
         .. packs

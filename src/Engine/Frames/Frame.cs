@@ -43,7 +43,7 @@ public static class Frame
     public static async Task DelayUntilPlayerActive(double seconds, CancellationToken token = default)
     {
         await Delay(seconds, Time.Real, token);
-        await Loop.Pointer.Player.WaitAsync(token);
+        await Loop.Pointer.PlayerActive.WaitAsync(token);
     }
 
     /// <summary>Completes in the first frame in which the condition is true. It is checked once per frame.</summary>

@@ -48,7 +48,7 @@ public sealed partial class Pointer
         && (dragged != null || Accepts(hovered));
 
     /// <summary>Completes with the player's next input; already completed if the last input was recent.</summary>
-    internal Task Player => Clock.Real - lastInputTime < PlayerIdleTime ? Task.CompletedTask : nextInput.Task;
+    internal Task PlayerActive => Clock.Real - lastInputTime < PlayerIdleTime ? Task.CompletedTask : nextInput.Task;
 
     internal bool HasEvents => queue.Count > 0 || IsEarlyPressDue;
 

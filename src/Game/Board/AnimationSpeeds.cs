@@ -16,7 +16,9 @@ public static class AnimationSpeeds
 
     public static float CategoryReveal() => Math.Max(MinSpeed, Timing.categoryRevealAnimationSpeed);
 
-    /// <summary>The speed at which a clip lasts as long as revealing the given number of tiles one by one.</summary>
+    /// <summary>
+    /// Speed of the state in which a category strip waits until this many tiles have been revealed one by one.
+    /// </summary>
     public static float CategoryWave(int tiles) => SpeedForDuration(tiles * Timing.revealAnimationDuration);
 
     public static float WordDrop() => SpeedForDuration(Timing.dropAnimationDuration);

@@ -27,7 +27,7 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
 
     public ConsentPlatform Platform { get; init; } = new();
 
-    /// <summary>The consent module; null until startup phase 1 begins.</summary>
+    /// <summary>The consent module; null until startup phase 1 starts.</summary>
     public ConsentModuleEntryPoint? ConsentServices { get; private set; }
 
     public IDoNotSellFlagProvider? DnsProvider => ConsentServices?.DoNotSellFlagProvider;

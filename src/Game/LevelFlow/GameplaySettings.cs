@@ -50,8 +50,8 @@ public sealed class GameplaySettings : AbstractConfig
     public float delayFTUEContinueLevel = 7;
 
     /// <summary>
-    /// Players who weren't asked for a rating at <see cref="rateUsPopUpLevel"/> are asked this number of levels later,
-    /// or a multiple of it. 0 to never ask later.
+    /// Number of levels between two attempts to ask for a rating. The first attempt is at
+    /// <see cref="rateUsPopUpLevel"/>, and the player is asked only once. 0 for a single attempt.
     /// </summary>
     public int rateUsPopUpFrequency = 50;
 

@@ -168,7 +168,9 @@ public sealed partial class LocalNotificationService
         }
     }
 
-    /// <summary>Schedules the current reminder. Its delay starts now.</summary>
+    /// <summary>
+    /// Restarts the delay of the scheduled reminder. If that reminder was already sent, schedules the one after it.
+    /// </summary>
     private void ScheduleNextNotification()
     {
         if (!State.Enabled)

@@ -38,7 +38,7 @@ public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
     public bool IsShowingAutomaticPopUps => running > passiveSteps;
 
     /// <summary>
-    /// Whether another popup can open as soon as the current one is closed, with nothing else to show in between.
+    /// Whether an automatic popup opens as soon as the current popup is closed, without an animation in between.
     /// </summary>
     public bool IsNextPopUpPending =>
         (IsShowingAutomaticPopUps || waiting.Contains(PresentationPriority.PopUp))

@@ -33,7 +33,7 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
             .Append(Offer.GetEndUtc());
 
     /// <summary>
-    /// Whether an event or the holiday offer has started or ended, or a new day has begun, since the backend's last
+    /// Whether an event or the holiday offer has started or ended, or a new day has started, since the backend's last
     /// response. A new day can bring events that the settings don't contain yet.
     /// </summary>
     private bool HasChanged

@@ -61,8 +61,9 @@ public sealed class SeasonProgressbar : Component
         _counterText.text = string.Create(CultureInfo.InvariantCulture, $"{completed}/{counterTarget}");
 
     /// <summary>
-    /// Starts the animation, and fills the bar as soon as the animation event for this occurs. The counter changes when
-    /// the bar is filled, or not at all if the animation is interrupted.
+    /// Plays the animation for a completed level. The bar starts to fill at the animation event
+    /// <see cref="AnimEvent_StartFill"/>. The counter changes when the bar is filled, or not at all if the animation is
+    /// interrupted.
     /// </summary>
     public async Task AnimateAdd(int completed, int total, int counterTarget)
     {

@@ -38,7 +38,7 @@ public sealed class TooltipController : Component
 
     public bool IsVisible { get; private set; }
 
-    /// <param name="bubble">A bubble built by <see cref="Bubble"/>.</param>
+    /// <param name="bubble">The tooltip's speech bubble, built by <see cref="Bubble.Build"/>.</param>
     public static SceneObject Build(SceneObject bubble, TooltipController controller)
     {
         bubble.Add(controller);

@@ -35,8 +35,7 @@ public sealed class ReliableScreen(IAdScreen screen) : IAdScreen
     internal void CancelOpening(Opening opening) => expected = expected == opening ? null : expected;
 
     /// <summary>
-    /// Permission for the ad network to show one full-screen ad. Records the ad's events and forwards them to the
-    /// network.
+    /// A full-screen ad that the network may show now. Records the events of the ad and forwards them to the network.
     /// </summary>
     internal sealed class Opening : IAdShowListener
     {

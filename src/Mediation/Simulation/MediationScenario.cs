@@ -54,7 +54,7 @@ public sealed record MediationScenario
         /// <summary>The call throws an exception.</summary>
         public bool Throws;
 
-        /// <summary>Nothing happens, and there is no response.</summary>
+        /// <summary>The operation is ignored and never responds.</summary>
         public bool Silent;
 
         /// <summary>Seconds until the response.</summary>

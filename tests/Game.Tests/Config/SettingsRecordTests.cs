@@ -331,7 +331,7 @@ public sealed class SettingsRecordTests : StageTest
         var colors = ConfigController.Instance.GetConfig<ColorConfig>();
         var seen = Enumerable
             .Range(1, 4)
-            .Select(marker => See(colors.GetMarkerColorInfo(marker).color.GetColorByType(ColorType.Medium)))
+            .Select(marker => ToLab(colors.GetMarkerColorInfo(marker).color.GetColorByType(ColorType.Medium)))
             .ToList();
         Assert.All(
             seen.SelectMany((one, place) => seen.Skip(place + 1).Select(other => Vector3.Distance(one, other))),
@@ -339,7 +339,7 @@ public sealed class SettingsRecordTests : StageTest
         );
 
         // Convert to CIELAB, in which equal distances look equally different.
-        Vector3 See(SKColor color)
+        Vector3 ToLab(SKColor color)
         {
             var light = new Vector3(Light(color.Red), Light(color.Green), Light(color.Blue));
             var red = Cone(0, light);

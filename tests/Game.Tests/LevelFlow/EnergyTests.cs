@@ -30,7 +30,7 @@ public sealed class EnergyTests : FlowTest
         );
         Assert.False(GameManager.AcceptInput);
         Run(0.3);
-        Assert.Empty(Messages);
+        Assert.Empty(PopUps);
         Run(0.2);
         AnswerMessage();
 
@@ -45,14 +45,14 @@ public sealed class EnergyTests : FlowTest
         Play(7);
         UseUp();
         Run(0.6);
-        Assert.Single(Messages);
+        Assert.Single(PopUps);
         Assert.False(GameManager.AcceptInput);
 
         // Further moves don't open a second popup.
         EventManager.Instance.Notify(new MoveMadeEvent());
         var restarts = Record<LevelRestartEvent>();
         Run(1);
-        Assert.Single(Messages);
+        Assert.Single(PopUps);
         Assert.Empty(restarts);
 
         Energy.AddEnergy(5);
@@ -70,7 +70,7 @@ public sealed class EnergyTests : FlowTest
         AnswerMessage();
         UseUp();
         Run(1.5);
-        Assert.True(Assert.IsType<OutOfEnergyPopup>(Messages.Single()).InputEnabled);
+        Assert.True(Assert.IsType<OutOfEnergyPopup>(PopUps.Single()).InputEnabled);
         Assert.Empty(restarts);
     }
 
@@ -98,7 +98,7 @@ public sealed class EnergyTests : FlowTest
 
         Run(2);
 
-        Assert.Empty(Messages);
+        Assert.Empty(PopUps);
     }
 
     [Fact]
@@ -113,7 +113,7 @@ public sealed class EnergyTests : FlowTest
         Select(7);
         Assert.Equal(0, Energy.CurrentEnergy);
         Run(0.1);
-        Assert.IsType<OutOfEnergyPopup>(Messages.Single());
+        Assert.IsType<OutOfEnergyPopup>(PopUps.Single());
     }
 
     [Fact]

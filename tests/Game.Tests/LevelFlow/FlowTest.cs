@@ -14,7 +14,7 @@ public abstract class FlowTest : SaveTest, IDisposable
     protected static LevelManager Levels => LevelManager.Instance;
 
     /// <summary>The open popups.</summary>
-    protected IEnumerable<PopUp> Messages => Stage.FindAll<PopUp>();
+    protected IEnumerable<PopUp> PopUps => Stage.FindAll<PopUp>();
 
     protected static GameManager Game => GameManager.Instance;
 
@@ -49,9 +49,9 @@ public abstract class FlowTest : SaveTest, IDisposable
     protected void AnswerMessage()
     {
         Run(0.3);
-        for (; !Messages.Single().InputEnabled; Run(0.1)) { }
+        for (; !PopUps.Single().InputEnabled; Run(0.1)) { }
 
-        var button = TestGame.PositionOf(Messages.Single().Object.Find<Button>()!);
+        var button = TestGame.PositionOf(PopUps.Single().Object.Find<Button>()!);
         Stage.Pointer.Press(button);
         Run();
         Stage.Pointer.Release(button);

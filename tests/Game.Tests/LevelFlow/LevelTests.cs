@@ -328,7 +328,7 @@ public sealed class LevelTests : FlowTest
         Finish(Game.StartLevel(1, GameType.MainGame));
 
         Assert.Equal(shipped.layoutsRaw, Levels.CurrentLoadedLevel!.layoutsRaw);
-        Assert.Empty(Messages);
+        Assert.Empty(PopUps);
         TakeErrors();
     }
 
@@ -351,7 +351,7 @@ public sealed class LevelTests : FlowTest
         var screens = Record<ScreenTransitionEvent>();
 
         Finish(Game.StartLevel(1, GameType.MainGame));
-        Assert.Contains(Messages.Single().Object.FindAll<Caption>(), static caption =>
+        Assert.Contains(PopUps.Single().Object.FindAll<Caption>(), static caption =>
             caption.Words == LexoraKeys.LEVEL_UNREADABLE
         );
         AnswerMessage();
@@ -411,7 +411,7 @@ public sealed class LevelTests : FlowTest
 
         Assert.True(Game.IsLoadingSave);
         Assert.Equal(order, Order());
-        Assert.Empty(Messages);
+        Assert.Empty(PopUps);
     }
 
     /// <summary>Starts a content server that returns this level for every number.</summary>

@@ -36,7 +36,7 @@ public sealed class DoubleClickTests : IDisposable
                     count++;
                     var actual = Click(steps, index, interval);
 
-                    // Some clicks have an additional result at the first time, such as an introduction.
+                    // The first click on some buttons also opens an introduction. Compare with another click then.
                     if (actual != expected && actual != Click(steps, index))
                     {
                         differences.Add($"{expected} -> {actual}");

@@ -105,7 +105,7 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
 
     void IEventObserver<LevelCompletedEvent>.OnNotify(LevelCompletedEvent completed)
     {
-        Look();
+        MeasurePlayTime();
         if (Math.Min(Now.TimeOfDay.TotalSeconds, 86_400 - Now.TimeOfDay.TotalSeconds) < 0.1)
         {
             uncertainDays.UnionWith([today, today.AddDays(1), today.AddDays(-1)]);
@@ -161,7 +161,7 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
         game.Screen.BeforeFrame = () =>
         {
             defaultValue?.Invoke();
-            Look();
+            MeasurePlayTime();
             Assert.True(remainingFrames-- > 0, $"Timeout, visible texts: {string.Join(" | ", game.Texts)}");
         };
         game.GoToBoard();
@@ -173,7 +173,7 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
     /// Measures the play time since the previous call, and adds it to the total of the current day. If the date was set
     /// back, it is added to the latest day instead.
     /// </summary>
-    private void Look()
+    private void MeasurePlayTime()
     {
         var seconds = GameManager.Instance is { IsGameActive: true, IsCompleted: false }
             ? Math.Max(0, Clock.Game - lastSeen)

@@ -10,7 +10,7 @@ internal sealed class FrameChecker
     private const double MinVisibleTime = 0.2;
 
     /// <summary>Within this many seconds after a press, changes count as a response to it.</summary>
-    private const double Answer = 0.3;
+    private const double ResponseTime = 0.3;
 
     /// <summary>Pictures that move more canvas units than this per frame count as flying.</summary>
     private const float Flying = 8;
@@ -186,7 +186,7 @@ internal sealed class FrameChecker
             var alpha = VisibleGraphic
                 .Above(content)
                 .Aggregate(1f, static (all, above) => all * (above.Get<Group>()?.Alpha ?? 1));
-            if (Follow(speaker, speaker.Object, alpha) && Now - pressed > Answer && (isMoving || areTilesComing))
+            if (Follow(speaker, speaker.Object, alpha) && Now - pressed > ResponseTime && (isMoving || areTilesComing))
             {
                 Note(speaker.Object, isMoving ? "opens during a screen transition" : "opens while the tiles appear");
             }
@@ -311,7 +311,7 @@ internal sealed class FrameChecker
             Note(picture.Object, $"flies over {NameOf(text.Object)}");
         }
 
-        if (isStageMoving && Now - pressed > Answer)
+        if (isStageMoving && Now - pressed > ResponseTime)
         {
             Note(picture.Object, "flies during a screen transition or while tiles appear");
         }

@@ -8,7 +8,9 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
     private readonly IDesktop desktop = Desktop.Current;
     private readonly string log;
 
-    /// <summary>What the fake desktop supports: "mail", "attach" for attachments, "folder".</summary>
+    /// <summary>
+    /// Features of the fake desktop: "mail" to open emails, "attach" for their attachments, "folder" to open folders.
+    /// </summary>
     private string supported = "";
 
     public SupportMailTests()

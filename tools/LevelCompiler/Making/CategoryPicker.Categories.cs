@@ -8,8 +8,8 @@ namespace Lexora.LevelCompiler.Making;
 internal sealed partial class CategoryPicker
 {
     /// <summary>
-    /// Each theme is preferred on either odd or even levels. After this many levels, it is decided again which of the
-    /// two.
+    /// Number of levels for which a theme is preferred on either odd or even levels. After that, the choice between odd
+    /// and even is made again.
     /// </summary>
     private const int LevelsPerThemeTurn = 20;
 
@@ -105,7 +105,8 @@ internal sealed partial class CategoryPicker
             }
         }
 
-        // Misleading words are more important than clever rows on hard levels, and if only one row is replaced.
+        // Add most clever rows after the misleading words on hard levels, and all of them if only one row is replaced.
+        // Misleading words are more important there, and clever rows would take their place.
         AddCleverRows(
             shape.Recorded != null ? 0
             : shape.IsHard ? 1

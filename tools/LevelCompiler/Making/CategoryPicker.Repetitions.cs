@@ -9,8 +9,8 @@ namespace Lexora.LevelCompiler.Making;
 internal sealed partial class CategoryPicker
 {
     /// <summary>
-    /// How much worse a repeated row is than a missing misleading word. Counts twice if the category returns after less
-    /// than half of its rest.
+    /// Penalty for each reason why a row is repetitive, such as a category that was used too recently. A missing
+    /// misleading word has a penalty of 1.
     /// </summary>
     private const int RepetitionPenalty = 10;
 

@@ -12,11 +12,13 @@ internal sealed partial class TileFace
     private const float ChipMargin = 0.04f;
 
     /// <summary>
-    /// The same for scripts such as Arabic and Devanagari, whose marks extend beyond the height of a line.
+    /// <see cref="ChipMargin"/> for Arabic and Hindi, whose marks extend beyond the height of a line.
     /// </summary>
     private const float CaselessChipMargin = 0.08f;
 
-    /// <summary>Size of words in these scripts, which should not look larger than the name of their category.</summary>
+    /// <summary>
+    /// Font size of Arabic and Hindi words. Larger words would look larger than the name of their category.
+    /// </summary>
     private const float CaselessChipSize = 52;
 
     private SKRect? chip;

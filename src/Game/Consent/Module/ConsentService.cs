@@ -14,8 +14,8 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
     private ConsentLocation? location;
 
     /// <summary>
-    /// Raised after the player's consent was evaluated. It follows from a new answer, from an earlier one, or from the
-    /// player's region if no answer is required.
+    /// Raised when the player's consent is known: from a new or an earlier answer, or from the player's region if no
+    /// answer is required.
     /// </summary>
     public event Action? OnConsentResponseReceived;
 

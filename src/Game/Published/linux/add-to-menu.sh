@@ -1,5 +1,5 @@
 #!/bin/sh
-# Adds Lexora to this user's menu and lets it open its links. With --remove, it is removed again, with its reminders.
+# Adds Lexora to this user's menu and registers it for its links. --remove undoes this and cancels its reminders.
 here=$(cd "$(dirname "$0")" && pwd)
 id=com.orrerygames.lexora
 menu=${XDG_DATA_HOME:-$HOME/.local/share}/applications

@@ -25,7 +25,7 @@ public sealed partial class DailyGoalsManager
         );
 
     /// <summary>
-    /// Grants the pending rewards of past days. If a new day has begun, ends the previous one and switches to today's
+    /// Grants the pending rewards of past days. If a new day has started, ends the previous one and switches to today's
     /// goals.
     /// </summary>
     public void HandleNewDay()
