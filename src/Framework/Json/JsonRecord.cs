@@ -311,31 +311,29 @@ public static class JsonRecord
         {
             foreach (var field in GetFillableFields(record.GetType()) ?? [])
             {
-                if (!TryFind(source, field.Name, out var value))
-                {
-                    if (field.IsDefined(typeof(JsonRequiredAttribute)))
-                    {
-                        missing?.Add(path + field.Name);
-                    }
-
-                    continue;
-                }
-
-                if (
-                    value.ValueKind == JsonValueKind.Object
-                    && IsRecord(field.FieldType)
-                    && field.GetValue(record) is { } inner
-                )
-                {
-                    Fill(inner, value, $"{path}{field.Name}.");
-                    continue;
-                }
-
                 try
                 {
-                    Set(record, field, Read(field.FieldType, value, path + field.Name));
+                    if (!TryFind(source, field.Name, out var value))
+                    {
+                        if (field.IsDefined(typeof(JsonRequiredAttribute)))
+                        {
+                            missing?.Add(path + field.Name);
+                        }
+                    }
+                    else if (
+                        value.ValueKind == JsonValueKind.Object
+                        && IsRecord(field.FieldType)
+                        && field.GetValue(record) is { } inner
+                    )
+                    {
+                        Fill(inner, value, $"{path}{field.Name}.");
+                    }
+                    else
+                    {
+                        Set(record, field, Read(field.FieldType, value, path + field.Name));
+                    }
                 }
-                catch (JsonException exception)
+                catch (Exception exception) when (IsInvalidText(exception))
                 {
                     errors.Add($"{path}{field.Name}: {exception.Message}");
                 }
@@ -363,6 +361,13 @@ public static class JsonRecord
 
             return ReadPrimitive(type, source) ?? source.Deserialize(options.GetTypeInfo(type));
         }
+
+        /// <summary>
+        /// Whether a key or value can't be read. An <see cref="InvalidOperationException"/> is thrown for a key that
+        /// contains half of a surrogate pair.
+        /// </summary>
+        private static bool IsInvalidText(Exception exception) =>
+            exception is JsonException or InvalidOperationException;
 
         private static string GetPathPrefix(string path) => path.Length > 0 ? $"{path}." : "";
 
@@ -444,15 +449,18 @@ public static class JsonRecord
             var dictionary = (IDictionary)Create(type);
             foreach (var entry in source.EnumerateObject())
             {
+                var entryPath = path;
                 try
                 {
+                    entryPath = GetPathPrefix(path) + entry.Name;
+
                     // Null is only valid in dictionaries of strings.
-                    dictionary[entry.Name] = Read(valueType, entry.Value, GetPathPrefix(path) + entry.Name)
+                    dictionary[entry.Name] = Read(valueType, entry.Value, entryPath)
                         ?? (valueType == typeof(string) ? null : throw new JsonException("The value is null."));
                 }
-                catch (JsonException exception)
+                catch (Exception exception) when (IsInvalidText(exception))
                 {
-                    errors.Add($"{GetPathPrefix(path)}{entry.Name}: {exception.Message}");
+                    errors.Add($"{entryPath}: {exception.Message}");
                 }
             }
 

@@ -107,7 +107,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
             );
             if (exception is InvalidOperationException or ArgumentException)
             {
-                // The text itself can't be read, so a retry would fail too. Let the next upload replace it.
+                // The save itself is the cause, so a retry would fail too. Let the next upload replace it.
                 unmergedCloudSave = null;
             }
         }

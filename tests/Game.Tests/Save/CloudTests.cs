@@ -122,18 +122,19 @@ public sealed class CloudTests : SaveTest
         static (string, string) GetMemory() => (Save.CloudSaveConfig!.GetJson(), Save.LocalSaveConfig!.GetJson());
     }
 
-    /// <summary>Both saves contain half of an emoji, which can't be read as text.</summary>
+    /// <summary>The saves contain half of an emoji, which can't be read as text.</summary>
     [Theory]
-    [InlineData("""{ "currentLevel": 11, "gameStatistics": { "lastNoAdsType": "\ud83d" } }""", 11)]
-    [InlineData("""{ "currentLevel": 11, "playerInventoryData": { "changes": { "\ud83d": 1 } } }""", 1)]
-    public void Unreadable_text_in_a_cloud_save_does_not_block_later_uploads(string json, int level)
+    [InlineData("""{ "currentLevel": 11, "gameStatistics": { "lastNoAdsType": "\ud83d" } }""")]
+    [InlineData("""{ "currentLevel": 11, "playerInventoryData": { "\ud83d": 1 } }""")]
+    [InlineData("""{ "currentLevel": 11, "playerInventoryData": { "changes": { "\ud83d": 1 } } }""")]
+    public void Unreadable_text_in_a_cloud_save_affects_neither_other_values_nor_later_uploads(string json)
     {
         Start(cloud);
         cloud.OnSaveSync!(json, PlayerSave.CloudSource);
         Assert.NotEmpty(TakeErrors());
         SaveManager.Coins = 3;
         Run(2);
-        Assert.Equal((level, (3, 0)), (SaveManager.CurrentLevel, cloud.Saves[^1]));
+        Assert.Equal((11, (3, 0)), (SaveManager.CurrentLevel, cloud.Saves[^1]));
     }
 
     [Theory]
