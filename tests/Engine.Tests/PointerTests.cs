@@ -195,6 +195,31 @@ public sealed class PointerTests : StageTest
         Assert.Equal(count, Received.Count(static line => line.EndsWith("up")));
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)] // The player repeats a drag that seems to have no effect.
+    public void Drag_queued_while_input_is_blocked_can_end_where_an_object_is_still_arriving(int times)
+    {
+        foreach (var (place, name) in ((int, string)[])[(0, "one"), (200, "two"), (400, "three")])
+        {
+            Add(name).Box.Position = new(place, 0);
+        }
+
+        Drag(0, 200);
+        var arriving = SetArriving("two");
+        Stage.Pointer.Blocker.Block("reveal");
+        Received.Clear();
+        for (var time = 0; time < times; time++)
+        {
+            Drag(400, 200);
+        }
+
+        arriving.BlocksPointer = true;
+        Stage.Pointer.Blocker.Release("reveal");
+        Run(0.1);
+        Assert.Equal(["three down", "three drag 740", "three up"], Received);
+    }
+
     [Fact]
     public void List_in_a_popup_can_be_scrolled_even_if_drags_are_waiting_behind_it()
     {

@@ -33,7 +33,11 @@ public sealed partial class Pointer
     /// <summary>Finished drags from one object to another that wait to be replayed.</summary>
     private readonly Queue<EarlyDrag> earlyDrags = [];
 
+    /// <summary>Drags that were replayed since the current press started.</summary>
+    private readonly List<EarlyDrag> replayedDrags = [];
+
     private double lastDrop = double.NegativeInfinity;
+    private SceneObject? lastDropped;
 
     private PointerEvent Now => new(Position, PressCount: presses, IsStray: isStrayPress);
 
@@ -62,6 +66,11 @@ public sealed partial class Pointer
         var mustWait =
             !isReplay && earlyDrags.Count > 0 && !Blocker.IsBlocked && HandlerOf<IPointerDrag>(touched) != null;
         touched = mustWait ? null : touched;
+        if (!isReplay)
+        {
+            replayedDrags.Clear();
+        }
+
         earlyDrag =
             touched == null && (mustWait || Blocker.IsBlocked || AreObjectsMoving)
                 ? new(DraggableAt(Position), Position)
@@ -112,7 +121,8 @@ public sealed partial class Pointer
             {
                 ReplayDrag(drag.Place, drag.End);
                 ReleasePress();
-                ForgetMovedObjects(current == null ? earlyDrags : earlyDrags.Append(current));
+                replayedDrags.Add(drag);
+                ForgetMovedObjects([.. replayedDrags, .. earlyDrags, .. current == null ? [] : new[] { current }]);
             }
         }
 
@@ -193,17 +203,23 @@ public sealed partial class Pointer
 
     private void QueueEarlyDrag()
     {
-        if (earlyDrag is not { } drag || DraggableAt(Position) is not { } target || drag.Carried == target)
+        if (earlyDrag is not { } drag)
         {
             return;
         }
 
-        drag.Target = target;
+        drag.Target = DraggableAt(Position);
+        if (drag.Target == null ? !AreObjectsMoving : drag.Target == drag.Carried)
+        {
+            return;
+        }
+
         drag.End = Position;
         drag.IsFinished = true;
 
         // The player may repeat a drag that seems to have no effect. Replaying both would undo the first one.
-        if (!earlyDrags.Any(drag.IsSameAs))
+        var example = drag.Target ?? lastDropped!;
+        if (!earlyDrags.Concat(replayedDrags).Any(other => drag.IsSameAs(other, example)))
         {
             earlyDrags.Enqueue(drag);
         }
@@ -249,7 +265,12 @@ public sealed partial class Pointer
             return;
         }
 
-        lastDrop = carried == null ? lastDrop : Clock.Frame;
+        if (carried != null)
+        {
+            lastDrop = Clock.Frame;
+            lastDropped = carried;
+        }
+
         var below = InteractableAt(Position);
         Notify<IPointerUp>(released, target => target.OnPointerUp(Now));
         if (HandlerOf<IPointerClick>(released) is { } click && click == HandlerOf<IPointerClick>(below))
@@ -296,19 +317,19 @@ public sealed partial class Pointer
 
         public Vector2 End { get; set; }
 
-        /// <summary>The object at the end. Null if any object is accepted.</summary>
+        /// <summary>The object at the end. Null if it was still moving there, so that any object is accepted.</summary>
         public SceneObject? Target { get; set; }
 
         /// <summary>Whether both drags have the same two objects, in any direction.</summary>
-        public bool IsSameAs(EarlyDrag other) =>
-            (Target == other.Target && StartsLike(other)) || (Target == other.Carried && Carried == other.Target);
+        /// <param name="example">Any of the objects. All have the same size.</param>
+        public bool IsSameAs(EarlyDrag other, SceneObject example)
+        {
+            return (IsSame(Carried, Place, other.Carried, other.Place) && IsSame(Target, End, other.Target, other.End))
+                || (IsSame(Carried, Place, other.Target, other.End) && IsSame(Target, End, other.Carried, other.Place));
 
-        /// <summary>
-        /// Whether both drags started on the same object. Compares the positions if one of the objects is unknown.
-        /// </summary>
-        private bool StartsLike(EarlyDrag other) =>
-            Carried != null && other.Carried != null
-                ? Carried == other.Carried
-                : IsSamePlace(Place, other.Place, Target!);
+            // Compare the positions if one of the objects is unknown.
+            bool IsSame(SceneObject? mine, Vector2 myPlace, SceneObject? theirs, Vector2 theirPlace) =>
+                mine != null && theirs != null ? mine == theirs : IsSamePlace(myPlace, theirPlace, example);
+        }
     }
 }

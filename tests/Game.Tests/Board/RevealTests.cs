@@ -141,6 +141,49 @@ public sealed class RevealTests : BoardTest
         Assert.Equal("A1 A2 A3 / B2 B3 B1 / C1 C2 C3 / F1 E2 E3 / D1 D2 E1 / D3 F3 F2", VisibleBoard());
     }
 
+    /// <summary>Completes one row after the other, without waiting for moving tiles or reveals.</summary>
+    [Fact]
+    public void Drags_at_any_speed_are_all_applied_in_order()
+    {
+        var random = TestRandom.Create(defaultSeed: 1);
+        for (var round = 0; round < 50; round++)
+        {
+            var words = "A1 A2 A3 B1 B2 B3 C1 C2 C3 D1 D2 D3 E1 E2 E3".Split(' ');
+            random.Shuffle(words);
+            LoadBoard(ToRows(words));
+            Run(2);
+            var places = Array.ConvertAll(words, static word => Tile(word).Box.CanvasPosition);
+            for (var target = 0; target < words.Length; target++)
+            {
+                var category = "ABCDE"[target / 3];
+                var source = Array.FindLastIndex(words, word => word[0] == category);
+                if (words[target][0] == category || IsCompleted(target) || IsCompleted(source))
+                {
+                    continue;
+                }
+
+                Stage.Pointer.Press(places[source]);
+                Run(random.NextDouble() * 0.2);
+                Stage.Pointer.Move(places[target]);
+                Run(random.NextDouble() * 0.2);
+                Stage.Pointer.Release(places[target]);
+                Run(random.NextDouble() * 0.5);
+                (words[source], words[target]) = (words[target], words[source]);
+            }
+
+            WaitForAnimations();
+            Run(1);
+            WaitForAnimations();
+            Assert.Equal(ToRows(words), VisibleBoard());
+
+            bool IsCompleted(int place) =>
+                words.Skip(place / 3 * 3).Take(3).Select(static word => word[0]).Distinct().Count() == 1;
+        }
+
+        static string ToRows(string[] words) =>
+            string.Join(" / ", words.Chunk(3).Select(static row => string.Join(' ', row)));
+    }
+
     [Theory]
     [InlineData("repeated", "A1 A2 A3 / B2 C1 B1 / C2 B3 C3", "A1 A2 A3 / C3 C1 B1 / C2 B3 B2")]
     [InlineData("board reloaded", "", "A1 A2 B1 / B2 C1 A3 / C2 B3 C3")]
