@@ -91,7 +91,11 @@
             ui.drawTile(0, y, tileWidth, tileHeight, getStyle(tile, isFaceUp), { corner: 34 });
             if (isFaceUp && tile.text) {
                 const color = tile.isFound ? palette.foundText : palette.text;
-                ui.drawText(tile.text, tileWidth / 2, y + 100, 46, { width: 204, spacing: 0.02, color });
+                const lines = ui.breakInTwo(tile.text);
+                lines.forEach((line, index) => {
+                    const lineY = y + 100 + 52 * (index - (lines.length - 1) / 2);
+                    ui.drawText(line, tileWidth / 2, lineY, 46, { width: 204, spacing: 0.02, color });
+                });
             } else if (isFaceUp) {
                 if (tile.isFound) {
                     context.fillStyle = ui.mixColors(foundColors[tile.pair], "#ffffff", 0.68);

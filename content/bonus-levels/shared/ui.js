@@ -725,7 +725,7 @@ const ui = (() => {
 
     return {
         context, palette, foundColors, tileStyles, texts, isMirrored, state,
-        mixColors, roundRect, drawTile, drawCard, drawTray, drawSlot, drawTick, drawText,
+        mixColors, roundRect, drawTile, drawCard, drawTray, drawSlot, drawTick, drawText, breakInTwo,
         addButton, isPressed, shift, play, redraw, animate, shake, wait, easeOut, easeOutBack,
         countCorrectMove, showProgress, win, loseTry, needsHint, start,
         get isWide() { return isWide; },
