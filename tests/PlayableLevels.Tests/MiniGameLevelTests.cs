@@ -32,6 +32,16 @@ public sealed class MiniGameLevelTests : IDisposable
     }
 
     [Fact]
+    public void Misspelled_word_in_mini_game_levels_is_reported()
+    {
+        var path = Path.Combine(folder, "de.txt");
+        File.WriteAllText(path, "[missing-letter]\n🚲 FAH[RHAT]RRAD, 🧳 KO[FVPB]FER");
+        var levels = new LevelFile(path);
+        Assert.SkipUnless(SpellingDictionary.IsInstalled(levels.Language), "The spelling dictionary isn't installed.");
+        Assert.Equal(["FAHRRRAD"], AnswerCheck.FindUnknownWords(levels));
+    }
+
+    [Fact]
     public void Word_search_with_a_longer_word_around_a_hidden_one_gets_another_grid()
     {
         var path = Path.Combine(folder, "en.txt");

@@ -38,6 +38,22 @@ internal static class AnswerCheck
         ];
     }
 
+    /// <summary>Returns the words that the dictionary doesn't contain. They may be misspelled.</summary>
+    public static List<string> FindUnknownWords(LevelFile levels)
+    {
+        List<(string Word, LetterText Text)> words =
+        [
+            .. from letters in levels
+                .WordSearches.Concat(levels.Anagrams)
+                .SelectMany(static list => list.Words)
+                .Select(LevelFile.Split)
+                .Concat(levels.Gaps.Select(static gap => gap.Letters))
+            select (string.Concat(letters), new LetterText(letters)),
+        ];
+        SpellingDictionary.FindWords(levels.Language, words.Select(static word => word.Text));
+        return [.. from word in words where word.Text.Word == null select word.Word];
+    }
+
     /// <summary>
     /// Creates the grids of new and changed word searches, and replaces grids with a longer word around a hidden one.
     /// </summary>

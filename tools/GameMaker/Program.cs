@@ -26,6 +26,12 @@ switch (args)
             var grids = new GridFile(levels);
             AnswerCheck.CreateGrids(levels, grids);
             errors.AddRange(AnswerCheck.FindErrors(levels, grids));
+            if (AnswerCheck.FindUnknownWords(levels) is { Count: > 0 } words)
+            {
+                Console.WriteLine(
+                    $"{levels.Path}: Not in the dictionary, check the spelling: {string.Join(", ", words)}"
+                );
+            }
         }
 
         break;
