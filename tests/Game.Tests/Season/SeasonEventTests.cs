@@ -116,7 +116,7 @@ public sealed class SeasonEventTests : IDisposable
         Answer<GiftPopup>();
         WaitFor<SeasonFailedPopUp>();
         Assert.Contains(game.Texts, static text =>
-            text.StartsWith("Everything you won in Snowfall", StringComparison.Ordinal)
+            text.StartsWith("Everything you won in ‘Snowfall’", StringComparison.Ordinal)
         );
         Answer<SeasonFailedPopUp>();
         game.WaitFor(static () => Saved.failedAcknowledged, "the result");
