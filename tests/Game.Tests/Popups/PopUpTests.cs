@@ -194,7 +194,9 @@ public sealed class PopUpTests : IDisposable
         Assert.True(cut.IsCanceled);
     }
 
+    // The small scene of these tests has no translations.
     [Fact]
+    [ExpectedErrors("LocalizationProvider is null")]
     public void Escape_key_never_closes_a_popup_below_the_topmost_one()
     {
         var pause = game.Open(PopUpType.Pause);
