@@ -93,7 +93,7 @@
                 const color = tile.isFound ? palette.foundText : palette.text;
                 const lines = ui.breakInTwo(tile.text);
                 lines.forEach((line, index) => {
-                    const lineY = y + 100 + 52 * (index - (lines.length - 1) / 2);
+                    const lineY = y + 100 + 56 * (index - (lines.length - 1) / 2);
                     ui.drawText(line, tileWidth / 2, lineY, 46, { width: 204, spacing: 0.02, color });
                 });
             } else if (isFaceUp) {
