@@ -10,7 +10,7 @@ public sealed class PlayButtonNewTagController
         IEventObserver<ProgressBarNewTagConsumedEvent>
 {
     private readonly SceneObject newTagObject = Pill.Tag(
-        Box.Sized(0, 50, Anchor.Bottom with { Pivot = new(0.5f) }, 0, 12),
+        Box.Sized(0, 50, Anchor.Bottom with { Pivot = new(0.5f) }, 0, 28),
         LexoraKeys.NEW_GOAL
     );
 
