@@ -114,7 +114,7 @@ public sealed class DailyGoalItem : Component
             DailyGoalType.HardLevels => ("🌙", ShadePalette.Iris),
             DailyGoalType.UseHints => ("bulb", ShadePalette.Orchid),
             DailyGoalType.Categories => ("categories", ShadePalette.Coral),
-            DailyGoalType.Pictures => ("🍰", ShadePalette.Honey),
+            DailyGoalType.Pictures => ("🖼️", ShadePalette.Honey),
             _ => ("clock", ShadePalette.Sky),
         };
         return new("Icon")
