@@ -36,6 +36,9 @@ public sealed class LobbyButton : Component
     private const float LastLineTop = 184;
     private const float LastLineBelowBar = 197;
 
+    /// <summary>Space next to the last line, which is close to the button's round corners.</summary>
+    private const float LastLineMargin = 22;
+
     private const string TAP = "Tap";
     private const string LockedState = "Locked";
 
@@ -223,7 +226,7 @@ public sealed class LobbyButton : Component
             new SceneObject("Title") { Box.At(12, 120, Width - 24, 48), lobbyButton.title, lobbyButton.titleText },
             new SceneObject("Level")
             {
-                Box.At(12, LastLineTop, Width - 24, 48),
+                Box.At(LastLineMargin, LastLineTop, Width - 2 * LastLineMargin, 48),
                 new Label("", LastLine with { Fill = Palette.DisabledText }),
                 lobbyButton.unlockLevel,
             },
@@ -232,7 +235,7 @@ public sealed class LobbyButton : Component
                 bar,
                 new SceneObject("Last line")
                 {
-                    Box.At(12, hasBar ? LastLineBelowBar : LastLineTop, Width - 24, 48),
+                    Box.At(LastLineMargin, hasBar ? LastLineBelowBar : LastLineTop, Width - 2 * LastLineMargin, 48),
                     last,
                     lobbyButton.statusLabel,
                 },
