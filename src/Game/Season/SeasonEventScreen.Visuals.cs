@@ -153,16 +153,24 @@ public sealed partial class SeasonEventScreen
             Halo(460),
             SeasonDlcSprite.Build(Box.Stretch(), "SE_Deco_Ongoing"),
         };
+        var time = new SceneObject("Time") { Box.Square(0), timer };
         var timeLeft = new SceneObject("Time left")
         {
             Box.At(300, 46, 480, 96),
             timerCard,
-            RightToLeftMirror.AddTo(new("Clock") { Box.Square(50, Anchor.Left, 34), clock }),
-            RightToLeftMirror.AddTo(new("Time") { Box.Stretch(88, 0, 24, 0), timer }),
+            new Line
+            {
+                Text = time,
+                Spacing = 16,
+                Padding = new(28, 0, 28, 0),
+                HasFixedDigitWidth = true,
+            },
+            new SceneObject("Clock") { Box.Square(50), clock },
+            time,
         };
         var completed = new SceneObject("Completed")
         {
-            Box.At(60, 1392, 960, 140),
+            Box.At(200, 1392, 680, 140),
             completedText,
             new Caption { Words = LexoraKeys.SEASON_EVENT_COMPLETED_DESC },
         };
