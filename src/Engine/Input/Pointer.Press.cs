@@ -225,6 +225,14 @@ public sealed partial class Pointer
         }
     }
 
+    /// <summary>
+    /// Whether the current drag repeats one that was replayed after the press. The player didn't see its effect yet, and
+    /// dropping the object would undo it.
+    /// </summary>
+    private bool IsRepetition =>
+        dragged != null
+        && replayedDrags.Exists(drag => new EarlyDrag(null, start) { End = Position }.IsSameAs(drag, dragged));
+
     private SceneObject? DraggableAt(Vector2 position) => HandlerOf<IPointerDrag>(InteractableAt(position));
 
     private void Drag()

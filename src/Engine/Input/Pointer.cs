@@ -143,6 +143,9 @@ public sealed partial class Pointer
                 selections.Clear();
                 BeginPress();
                 break;
+            case Kind.Up when IsRepetition:
+                CancelPress();
+                break;
             case Kind.Up:
                 ReleasePress();
                 break;

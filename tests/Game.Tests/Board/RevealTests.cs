@@ -186,6 +186,7 @@ public sealed class RevealTests : BoardTest
 
     [Theory]
     [InlineData("repeated", "A1 A2 A3 / B2 C1 B1 / C2 B3 C3", "A1 A2 A3 / C3 C1 B1 / C2 B3 B2")]
+    [InlineData("repeated slowly", "A1 A2 A3 / B2 C1 B1 / C2 B3 C3", "A1 A2 A3 / C3 C1 B1 / C2 B3 B2")]
     [InlineData("board reloaded", "", "A1 A2 B1 / B2 C1 A3 / C2 B3 C3")]
     public void Drag_made_during_a_reveal_is_neither_undone_by_a_repetition_nor_applied_to_a_new_board(
         string what,
@@ -200,10 +201,14 @@ public sealed class RevealTests : BoardTest
         Run(0.4);
         var (from, to) = (Tile("C3").Box.CanvasPosition, Tile("B2").Box.CanvasPosition);
         DragQuickly(from, to, 0.1);
-        if (what == "repeated")
+        if (what != "board reloaded")
         {
             Assert.Equal(during, VisibleBoard());
-            DragQuickly(from, to, 0.1);
+            Stage.Pointer.Press(from);
+            Run(0.1);
+            Stage.Pointer.Move(to);
+            Run(what == "repeated" ? 0.1 : 2);
+            Stage.Pointer.Release(to);
         }
         else
         {
