@@ -3,12 +3,6 @@ namespace Lexora.Engine;
 /// <summary>Plays one clip at a time.</summary>
 public sealed class SoundSource : Component
 {
-    /// <summary>
-    /// Seconds in which a looping clip fades out when another one replaces it, so that music doesn't break off in the
-    /// middle of a chord.
-    /// </summary>
-    private const double ReplacedLoopFadeTime = 1;
-
     private Voice? voice;
 
     /// <summary>The clip that is playing, or that <see cref="Play()"/> will start.</summary>
@@ -37,7 +31,7 @@ public sealed class SoundSource : Component
     /// <summary>Plays a clip from the start, in place of the current one.</summary>
     public void Play(SoundClip clip, float volume, double fadeIn = 0)
     {
-        Stop(Loops ? ReplacedLoopFadeTime : 0);
+        Stop();
         Clip = clip;
         Volume = volume;
         // Always fade in a looping clip. Its recording starts with the fading end of the previous repetition instead of

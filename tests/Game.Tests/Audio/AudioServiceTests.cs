@@ -95,12 +95,12 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Music_fades_out_when_another_track_replaces_it()
+    public void Music_stops_when_another_track_replaces_it()
     {
         Audio.PlayMusic("background_music");
         var before = Hear(1);
         Audio.PlayMusic("background_music_hard_mode", 1);
-        Assert.InRange(Hear(0.2), before / 2, 1);
+        Assert.InRange(Hear(0.1), 0, before / 2);
     }
 
     [Fact]
