@@ -11,16 +11,28 @@ public sealed class BonusLevelLauncher
     private Routine? loadTimeout;
     private Routine? playtimeHeartbeat;
     private bool showCompletePopupOnReturn;
+    private bool hasLoaded;
 
     /// <summary>Whether to tell the player in the lobby that the level couldn't be loaded.</summary>
     private bool showLoadErrorOnReturn;
     private IReadOnlyList<Reward>? pendingRewards;
+
+    private readonly SceneObject loadError = ToastMessage.Build(
+        Box.Sized(760, 120, Anchor.Bottom, 0, 40),
+        LexoraKeys.BONUS_LEVEL_UNAVAILABLE
+    );
 
     public float loadTimeoutSeconds { get; init; } = 10;
 
     public float playtimeSaveIntervalSeconds { get; init; } = 5;
 
     private static IBonusLevelService? Service => ServicesController.Instance.BonusLevelService;
+
+    public static SceneObject Build()
+    {
+        var launcher = new BonusLevelLauncher();
+        return new("Bonus level launcher") { Box.Canvas(), new BannerAdsSafeArea(), launcher, launcher.loadError };
+    }
 
     public void OnNotify(BonusLevelRequestedEvent requested)
     {
@@ -39,24 +51,14 @@ public sealed class BonusLevelLauncher
 
     /// <summary>
     /// After a win, shows the popup that congratulates the player, then the rewards. If the level couldn't be loaded,
-    /// shows a message. Called in the lobby.
+    /// shows a short message, but no popup. Called in the lobby.
     /// </summary>
     public async Task ShowResult(CancellationToken token)
     {
         if (showLoadErrorOnReturn)
         {
             showLoadErrorOnReturn = false;
-            if (
-                PopUpsManager.ShowInfoPopUp(
-                    LocallyKeys.SOMETHING_WRONG,
-                    LexoraKeys.LEVEL_UNREADABLE,
-                    LocallyKeys.CONTINUE
-                ) is
-                { } message
-            )
-            {
-                await message.Finished.WaitAsync(token);
-            }
+            loadError.Get<ToastMessage>()!.Show();
         }
 
         if (
@@ -115,19 +117,13 @@ public sealed class BonusLevelLauncher
     private void Play()
     {
         var hasStarted = false;
+        hasLoaded = false;
         showLoadErrorOnReturn = false;
         LogService.Try(() =>
         {
             pendingRewards = Service?.GetState().Rewards;
             hasStarted =
-                Service?.Play(
-                    new()
-                    {
-                        OnLoaded = OnBonusLevelLoaded,
-                        OnLoadFailed = _ => showLoadErrorOnReturn = true,
-                        OnFinished = OnBonusLevelFinished,
-                    }
-                ) == true;
+                Service?.Play(new() { OnLoaded = OnBonusLevelLoaded, OnFinished = OnBonusLevelFinished }) == true;
         });
         if (hasStarted)
         {
@@ -172,6 +168,7 @@ public sealed class BonusLevelLauncher
 
     private void OnBonusLevelLoaded()
     {
+        hasLoaded = true;
         loadTimeout?.Stop();
         Service?.Show();
         Mixer.Main.Pause(nameof(BonusLevelLauncher));
@@ -184,7 +181,7 @@ public sealed class BonusLevelLauncher
         Mixer.Main.Resume(nameof(BonusLevelLauncher));
         Log.Info($"{LogPrefix} Bonus level finished with '{result}'.");
         showCompletePopupOnReturn = result == BonusLevelPlayResult.Success;
-        showLoadErrorOnReturn &= !showCompletePopupOnReturn;
+        showLoadErrorOnReturn |= result == BonusLevelPlayResult.Fail && !hasLoaded;
         pendingRewards = showCompletePopupOnReturn ? pendingRewards : null;
         LogService.Try(() => UnseenRewards.Instance.HoldBack(pendingRewards ?? [], () => pendingRewards != null));
         ReturnToLobby();

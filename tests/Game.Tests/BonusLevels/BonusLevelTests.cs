@@ -171,8 +171,8 @@ public sealed class BonusLevelTests : IDisposable
             "the lobby"
         );
         game.Wait(1);
-        Assert.False(PopUpsManager.IsOpen<BonusLevelCompletePopup>() || PopUpsManager.IsOpen<GiftPopup>());
-        Assert.Equal(end is not ("press" or "escape"), game.Texts.Contains("Something went wrong"));
+        Assert.False(PopUpsManager.PopUpOpen);
+        Assert.Equal(end is not ("press" or "escape"), game.Texts.Contains("Bonus Level Unavailable"));
         game.CloseLobbyPopups();
         Assert.Equal(coins, SaveManager.Coins);
         Assert.Contains("Level 27", game.Texts);
