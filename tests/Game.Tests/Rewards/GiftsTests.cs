@@ -103,6 +103,10 @@ public sealed class GiftsTests : IDisposable
         game.Wait(3);
         Assert.False(PopUpsManager.PopUpOpen);
         Assert.Contains("NEW GOAL", game.Texts);
+
+        // The collapsed daily goals show the time until the next ones, even if all are reached.
+        Assert.True(Goals.RewardClaimed);
+        Assert.Contains(game.Texts, static text => TimeOnly.TryParseExact(text, "HH:mm:ss", out _));
     }
 
     [Fact]

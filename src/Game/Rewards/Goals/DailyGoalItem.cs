@@ -25,7 +25,7 @@ public sealed class DailyGoalItem : Component
         return RightToLeftMirror.AddTo(
             new("Goal")
             {
-                Box.At(index * 276, 22, 266, 84),
+                Box.At(index * 206, 22, 196, 84),
                 item,
                 new Line { Text = count, Spacing = 14 },
                 Icon(task.type, 84),

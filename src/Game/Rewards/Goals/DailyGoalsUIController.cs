@@ -19,8 +19,8 @@ public sealed class DailyGoalsUIController : Component
     // The card is at least high enough for two goals, because the gift needs this height.
     private const int MinGoals = 2;
 
-    /// <summary>Size of the strip after all goals were reached.</summary>
-    private static readonly Vector2 DoneSize = new(460, 72);
+    /// <summary>Scale of the strip after all goals were reached, relative to its normal size.</summary>
+    private const float DoneScale = 0.75f;
 
     private static readonly AnimationStateMachine StateMachine = new()
     {
@@ -84,7 +84,7 @@ public sealed class DailyGoalsUIController : Component
     private readonly Group stripGroup = new();
     private readonly Group openGroup = new();
     private readonly Animator animator = new(StateMachine) { Clock = Time.Unscaled };
-    private readonly SceneObject compactParent = RightToLeftMirror.AddTo(new("Goals") { Box.Stretch(24, 0, 140, 0) });
+    private readonly SceneObject compactParent = RightToLeftMirror.AddTo(new("Goals") { Box.Stretch(24, 0, 380, 0) });
     private readonly SceneObject expandedParent = RightToLeftMirror.AddTo(
         new("Goals")
         {
@@ -100,15 +100,34 @@ public sealed class DailyGoalsUIController : Component
     private readonly SceneObject stripGift = RightToLeftMirror.AddTo(
         new("Gift") { Box.Square(92, Anchor.Right, -20, 0), new Picture("gift fern") }
     );
-    private readonly SceneObject stripDone = BuildDoneLine();
+    private readonly SceneObject stripTick = RightToLeftMirror.AddTo(
+        new("Taken")
+        {
+            Box.Square(56, Anchor.Right, -38, 0),
+            new Shape(Bodies.Flat(Palette.Leaf)),
+            new SceneObject("Sign") { Box.Stretch(12, 12, 12, 12), new Picture("tick", SKColors.White) },
+        }
+    );
+    private readonly SceneObject stripContent;
     private readonly SystemBackHandler back = new() { Enabled = false };
-    private readonly VexTimer timer = new();
+    private readonly VexTimer stripTimer = new();
+    private readonly VexTimer openTimer = new();
     private readonly DailyGoalsGiftBox giftBoxController;
     private readonly SceneObject giftBox;
     private readonly SceneObject tip;
 
-    private DailyGoalsUIController()
+    private DailyGoalsUIController(float width)
     {
+        stripContent = new("Content")
+        {
+            Box.Sized(width, StripHeight),
+            compactParent,
+            RightToLeftMirror.AddTo(
+                TimeLeft.Build(Box.Sized(240, 80, Anchor.Right, -120), stripTimer, 38, Palette.InkSoft)
+            ),
+            stripGift,
+            stripTick,
+        };
         (giftBox, tip) = DailyGoalsGiftBox.Build(Box.Sized(168, 236, Anchor.Right, -36, -56));
         giftBoxController = giftBox.Get<DailyGoalsGiftBox>()!;
         back.OnSystemBack = ToggleUI;
@@ -123,7 +142,7 @@ public sealed class DailyGoalsUIController : Component
 
     public static SceneObject Build(Box box)
     {
-        var panel = new DailyGoalsUIController();
+        var panel = new DailyGoalsUIController(box.Size.X);
         var card = Bodies.Flat(Palette.Paper, 48) with { Shadow = new(5, 8, Palette.Shadow.Fade(0.22f)) };
         return new("Daily goals")
         {
@@ -138,9 +157,7 @@ public sealed class DailyGoalsUIController : Component
                 new BitmapCache(),
                 new Shape(card),
                 new OrreryButton { OnClicked = panel.ToggleUI },
-                panel.compactParent,
-                panel.stripGift,
-                panel.stripDone,
+                panel.stripContent,
             },
             new SceneObject(Open)
             {
@@ -170,7 +187,7 @@ public sealed class DailyGoalsUIController : Component
                         }
                     )
                 ),
-                RightToLeftMirror.AddTo(TimeLeft.Build(Box.At(610, 64, 300, 56), panel.timer, 38, Palette.InkSoft)),
+                RightToLeftMirror.AddTo(TimeLeft.Build(Box.At(610, 64, 300, 56), panel.openTimer, 38, Palette.InkSoft)),
                 RightToLeftMirror.AddTo(CollapseIcon()),
                 panel.expandedParent,
                 RightToLeftMirror.AddTo(panel.giftBox),
@@ -249,7 +266,8 @@ public sealed class DailyGoalsUIController : Component
         animator.Set(UNLOCKED, isShown);
         if (isShown)
         {
-            timer.Initialize(Remaining);
+            stripTimer.Initialize(Remaining);
+            openTimer.Initialize(Remaining);
         }
     }
 
@@ -285,11 +303,13 @@ public sealed class DailyGoalsUIController : Component
         }
 
         var isDone = Manager.RewardClaimed;
-        compactParent.Active = stripGift.Active = !isDone;
-        stripDone.Active = isDone;
+        stripGift.Active = !isDone;
+        stripTick.Active = isDone;
+        var scale = isDone ? DoneScale : 1;
         var strip = Object.Find(Strip)!.Box;
-        strip.Size = isDone ? DoneSize : new(Box.Width, StripHeight);
-        strip.Position = new(0, isDone ? DoneSize.Y - StripHeight : 0);
+        stripContent.Box.Scale = new(scale);
+        strip.Size = new Vector2(Box.Width, StripHeight) * scale;
+        strip.Position = new(0, strip.Size.Y - StripHeight);
         giftBoxController.UpdateGiftBoxUI();
     }
 
@@ -301,36 +321,6 @@ public sealed class DailyGoalsUIController : Component
         var isShown = animator.IsSet(UNLOCKED);
         stripGroup.BlocksPointer = stripGroup.Interactable = isShown && !IsExpanded;
         openGroup.BlocksPointer = openGroup.Interactable = isShown && IsExpanded;
-    }
-
-    /// <summary>Builds the content of the strip after all goals were reached.</summary>
-    private static SceneObject BuildDoneLine()
-    {
-        var text = Caption.Build(
-            Box.Square(0),
-            LocallyKeys.DAILY_GOALS_REWARD_TITLE,
-            TextStyles.Row with
-            {
-                Size = 36,
-                Align = SKTextAlign.Center,
-            }
-        );
-        return new("Done")
-        {
-            new Line
-            {
-                Text = text,
-                Spacing = 14,
-                Padding = new(24, 0, 24, 0),
-            },
-            new SceneObject("Tick")
-            {
-                Box.Square(44),
-                new Shape(Bodies.Flat(Palette.Leaf)),
-                new SceneObject("Sign") { Box.Stretch(9, 9, 9, 9), new Picture("tick", SKColors.White) },
-            },
-            text,
-        };
     }
 
     private static SceneObject CollapseIcon()
