@@ -118,6 +118,10 @@ public sealed class LobbyButton : Component
     };
     private readonly SceneObject badge = Pill.Badge("!");
 
+    /// <summary>Shown next to the remaining time, but not next to other texts at the bottom of the button.</summary>
+    private readonly SceneObject clock = new("Clock") { Box.Square(34), new Picture("clock", LastLine.Fill.From) };
+    private readonly SceneObject openContent = new("Open");
+
     private bool isOpen;
     private bool isLevelReached;
 
@@ -172,11 +176,12 @@ public sealed class LobbyButton : Component
         set
         {
             Timer.Uninitialize();
+            clock.Active = false;
             statusLabel.Words = value;
         }
     }
 
-    /// <summary>Shows the remaining time at the bottom of the button.</summary>
+    /// <summary>Shows the remaining time at the bottom of the button. Started by <see cref="ShowTimeLeft"/>.</summary>
     public VexTimer Timer { get; }
 
     /// <summary>The player's progress in the feature.</summary>
@@ -212,6 +217,18 @@ public sealed class LobbyButton : Component
         lobbyButton.Picture = picture;
         lobbyButton.titleText.Words = title;
         bar.Active = hasBar;
+        lobbyButton.clock.Active = false;
+        var words = new SceneObject("Text") { Box.Square(0), last, lobbyButton.statusLabel };
+        lobbyButton.openContent.Add(bar);
+        lobbyButton.openContent.Add(
+            new SceneObject("Last line")
+            {
+                Box.At(LastLineMargin, hasBar ? LastLineBelowBar : LastLineTop, Width - 2 * LastLineMargin, 48),
+                new Line { Text = words, Spacing = 8 },
+                lobbyButton.clock,
+                words,
+            }
+        );
         var root = Button.Build(
             Box.Sized(Width, Height),
             SurfaceStyle.Porcelain,
@@ -230,16 +247,7 @@ public sealed class LobbyButton : Component
                 new Label("", LastLine with { Fill = Palette.DisabledText }),
                 lobbyButton.unlockLevel,
             },
-            new SceneObject("Open")
-            {
-                bar,
-                new SceneObject("Last line")
-                {
-                    Box.At(LastLineMargin, hasBar ? LastLineBelowBar : LastLineTop, Width - 2 * LastLineMargin, 48),
-                    last,
-                    lobbyButton.statusLabel,
-                },
-            }
+            lobbyButton.openContent
         );
         root.Name = "Lobby button";
         root.Add(lobbyButton.group);
@@ -259,6 +267,12 @@ public sealed class LobbyButton : Component
     {
         animator.Set(sign, value);
         UpdateBadges();
+    }
+
+    public void ShowTimeLeft(Func<TimeSpan> getTimeLeft)
+    {
+        clock.Active = true;
+        Timer.Initialize(getTimeLeft);
     }
 
     /// <summary>Shakes the button when it is pressed while locked.</summary>
@@ -291,7 +305,7 @@ public sealed class LobbyButton : Component
         pictureGroup.Alpha = isOpen ? 1 : LockedAlpha;
         title.Style = Name with { Fill = isOpen ? Palette.Ink : Palette.DisabledText };
         unlockLevel.Object.Active = !isOpen;
-        statusLabel.Object.Parent!.Active = isOpen;
+        openContent.Active = isOpen;
         UpdateBadges();
     }
 

@@ -3,7 +3,7 @@ namespace Lexora.HolidayOffer;
 /// <summary>The lobby button of the holiday offer, shown while the offer is active.</summary>
 public sealed class HolidayOfferFloatingButton : Component
 {
-    private readonly VexTimer timer = new() { Auto = true, Sentence = LexoraKeys.TIME_LEFT };
+    private readonly VexTimer timer = new() { Auto = true };
     private readonly List<Picture> layers = [.. HolidayOfferAtlasConsts.Button.Select(static _ => new Picture())];
 
     private static HolidayOfferService Offer => HolidayOfferService.Instance;
@@ -49,7 +49,7 @@ public sealed class HolidayOfferFloatingButton : Component
 
         LobbyButton.Set(LobbyButton.INSTANT, true);
         LobbyButton.Set(LobbyButton.UNLOCKED, true);
-        timer.Initialize(static () => Offer.TimeLeft);
+        LobbyButton.ShowTimeLeft(static () => Offer.TimeLeft);
     }
 
     private void Clicked() => Offer.ShowHolidayOfferPopup(isAuto: false);

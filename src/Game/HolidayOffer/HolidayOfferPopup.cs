@@ -12,7 +12,7 @@ public sealed class HolidayOfferPopup : PopUp
         MaxLines = 1,
     };
 
-    private readonly VexTimer timer = new() { Auto = true, Sentence = LexoraKeys.TIME_LEFT };
+    private readonly VexTimer timer = new() { Auto = true };
     private readonly PurchaseButton purchaseButton;
     private readonly Label discountText = new("", TextStyles.Title with { Size = 62, Fill = SKColors.White });
     private readonly Label oldPrice = new("", OldPrice);
@@ -62,9 +62,9 @@ public sealed class HolidayOfferPopup : PopUp
                 badge,
                 new SceneObject("Time")
                 {
-                    Box.Sized(440, 64, Anchor.Top, 0, 32 - HeadHeight),
+                    Box.Sized(290, 64, Anchor.Top, 0, 32 - HeadHeight),
                     new Shape(Bodies.Flat(Palette.Ink)),
-                    TimeLeft.Build(Box.Stretch(16, 0, 16, 0), timer, 40, Palette.Paper),
+                    TimeLeft.Build(Box.Stretch(), timer, 40, Palette.Paper),
                 },
                 Card.Title(LocallyKeys.HOLIDAY_OFFER, 524),
                 rewards,

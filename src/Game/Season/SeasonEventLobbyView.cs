@@ -3,7 +3,7 @@ namespace Lexora.SeasonEvent;
 /// <summary>The event's lobby button, with the player's progress and the remaining time.</summary>
 public sealed class SeasonEventLobbyView : Component
 {
-    private readonly VexTimer _timerText = new() { Auto = true, Sentence = LexoraKeys.TIME_LEFT };
+    private readonly VexTimer _timerText = new() { Auto = true };
     private DateTime? _endUtc;
     private bool _forcedFtue;
 
@@ -70,7 +70,7 @@ public sealed class SeasonEventLobbyView : Component
         }
         else
         {
-            _timerText.Initialize(() => _endUtc.Value - Clock.UtcNow);
+            LobbyButton.ShowTimeLeft(() => _endUtc.Value - Clock.UtcNow);
         }
     }
 

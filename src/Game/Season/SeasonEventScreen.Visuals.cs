@@ -156,7 +156,7 @@ public sealed partial class SeasonEventScreen
         var time = new SceneObject("Time") { Box.Square(0), timer };
         var timeLeft = new SceneObject("Time left")
         {
-            Box.At(300, 46, 480, 96),
+            Box.At(390, 46, 300, 96),
             timerCard,
             new Line
             {
@@ -319,7 +319,7 @@ public sealed partial class SeasonEventScreen
         if (
             !_timerFinished
             && _endUtc != null
-            && Locally.GetLocal(LexoraKeys.TIME_LEFT).Replace("{X}", SeasonTimeFormat.Countdown(left)) is var text
+            && SeasonTimeFormat.Countdown(left) is var text
             && text != _timerText.text
         )
         {

@@ -34,9 +34,6 @@ public sealed class VexTimer : Component
 
     public int ComponentCount { get; init; } = 2;
 
-    /// <summary>Text key of a sentence that shows the time in place of "{X}". If empty, only the time is shown.</summary>
-    public string Sentence { get; init; } = "";
-
     /// <summary>
     /// The units to show, such as hours and minutes. The first one contains the total time, each further one only the
     /// remainder.
@@ -88,7 +85,7 @@ public sealed class VexTimer : Component
                 left = TimeSpan.Zero;
             }
 
-            Show(TextOf(left));
+            _TimerText?.SetTextByValue(TextOf(left));
             var hasEnded = Running && left == TimeSpan.Zero;
             Running = left > TimeSpan.Zero;
             if (hasEnded)
@@ -105,18 +102,6 @@ public sealed class VexTimer : Component
                 Time.Unscaled,
                 token
             );
-        }
-    }
-
-    private void Show(string time)
-    {
-        if (Sentence.Length > 0)
-        {
-            _TimerText?.SetTextByKey(Sentence, ("{X}", time));
-        }
-        else
-        {
-            _TimerText?.SetTextByValue(time);
         }
     }
 

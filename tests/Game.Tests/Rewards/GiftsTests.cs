@@ -436,7 +436,7 @@ public sealed class GiftsTests : IDisposable
         game.Tap("Collect");
         game.Wait(0.5);
         Assert.DoesNotContain("Collect", game.Texts);
-        Assert.Contains(game.Texts, static text => text.Contains("23h 59m", StringComparison.Ordinal));
+        Assert.Contains("23h 59m", game.Texts);
         Assert.Equal(1, Returns.ClaimedDays);
     }
 
@@ -459,7 +459,7 @@ public sealed class GiftsTests : IDisposable
         game.Wait(2);
         Assert.False(PopUpsManager.PopUpOpen);
         Assert.Equal(1, Returns.ClaimedDays);
-        Assert.Contains(game.Texts, static text => text.Contains("23h 59m", StringComparison.Ordinal));
+        Assert.Contains("23h 59m", game.Texts);
 
         void CloseGifts()
         {

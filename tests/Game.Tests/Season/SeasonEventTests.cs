@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Lexora.Game.Tests.Season;
 
 /// <summary>Tests season events in the whole game.</summary>
@@ -63,6 +65,21 @@ public sealed class SeasonEventTests : IDisposable
         Assert.Equal(hints + 13, SaveManager.Hints);
         Assert.Contains("Finished", game.Texts);
         Assert.Contains(SaveManager.Coins.ToString("N0", CultureInfo.InvariantCulture), game.Texts);
+    }
+
+    [Fact]
+    public void Event_shows_its_remaining_time_in_the_lobby_and_in_its_window()
+    {
+        StartGame();
+        Saved.tutorialDone = Saved.unlockShown = true;
+        game.Wait(1);
+        Assert.Contains(game.Texts, IsTime);
+        Event.OpenEventWindow();
+        WaitFor<SeasonEventScreen>();
+        game.Wait(1);
+        Assert.Contains(game.Screen.TextsOf(PopUpsManager.CurrentPopUp!.Object), IsTime);
+
+        static bool IsTime(string text) => Regex.IsMatch(text, "^[0-9]+d [0-9]+h$");
     }
 
     [Fact]

@@ -10,12 +10,7 @@ public sealed class WelcomeBackLobbyView : Component
     public static SceneObject Build()
     {
         var view = new WelcomeBackLobbyView();
-        var lobbyButton = LobbyButton.Build(
-            "gift orchid",
-            LexoraKeys.GIFTS,
-            view.OnOpenPopupClicked,
-            new() { Auto = true, Sentence = LexoraKeys.IN_TIME }
-        );
+        var lobbyButton = LobbyButton.Build("gift orchid", LexoraKeys.GIFTS, view.OnOpenPopupClicked);
         lobbyButton.Add(view);
         return lobbyButton;
     }
@@ -34,7 +29,7 @@ public sealed class WelcomeBackLobbyView : Component
         }
         else
         {
-            lobbyButton.Timer.Initialize(Manager.GetTimeUntilNextReward);
+            lobbyButton.ShowTimeLeft(Manager.GetTimeUntilNextReward);
         }
     }
 

@@ -12,7 +12,7 @@ public sealed class WelcomeBackPopUpView : PopUp
 
     private static readonly Vector2 DaySize = new(260, 294);
 
-    private readonly VexTimer timer = new() { Auto = true, Sentence = LexoraKeys.NEXT_GIFT_IN };
+    private readonly VexTimer timer = new() { Auto = true };
     private readonly List<WelcomeBackDayView> dayViews = [];
     private readonly SceneObject collectSectionGO;
     private readonly SceneObject timerSectionGO;
@@ -25,7 +25,16 @@ public sealed class WelcomeBackPopUpView : PopUp
         {
             Box.Sized(820, 148, Anchor.Bottom, 0, 70),
             new Shape(Bodies.Flat(Palette.Panel, 48)),
-            TimeLeft.Build(Box.Stretch(24, 0, 24, 0), timer, 50, Palette.Ink),
+            Caption.Build(
+                Box.Sized(772, 48, Anchor.Top, 0, -18),
+                LexoraKeys.NEXT_GIFT_IN,
+                TextStyles.Paragraph with
+                {
+                    Size = 38,
+                    MaxLines = 1,
+                }
+            ),
+            TimeLeft.Build(Box.Sized(772, 64, Anchor.Bottom, 0, 16), timer, 50, Palette.Ink),
         };
         closeSectionGO = Card.CloseButton(CloseClicked);
     }
