@@ -8,7 +8,7 @@ public enum SeasonGiftboxType
     Large,
 }
 
-/// <summary>A gift on the event's progress bar. A click shows its rewards.</summary>
+/// <summary>A gift on the event's progress bar. A click shows its first reward.</summary>
 public sealed class SeasonGiftboxView : Component
 {
     private const string GIFT_ACTIVE = "GiftActive";
@@ -71,7 +71,7 @@ public sealed class SeasonGiftboxView : Component
 
     /// <summary>Builds a gift.</summary>
     /// <param name="tooltip">
-    /// Tooltip for the rewards. It must be in front of everything else in the event's window.
+    /// Tooltip for the first reward. It must be in front of everything else in the event's window.
     /// </param>
     public static SceneObject Build(Box box, SeasonGiftboxType type, SeasonRewardTooltip tooltip)
     {

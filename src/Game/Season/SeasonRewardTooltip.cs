@@ -2,15 +2,11 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.SeasonEvent;
 
-/// <summary>Tooltip with the rewards of a gift. Hides automatically.</summary>
+/// <summary>Tooltip with the first reward of a gift. Hides automatically.</summary>
 public sealed class SeasonRewardTooltip : Component
 {
     private const string SHOW = "Show";
     private const float AutoHideSeconds = 3;
-
-    /// <summary>Width of the tooltip for one reward, and the additional width for each further one.</summary>
-    private const float Width = 220;
-    private const float RewardWidth = 150;
 
     private static readonly AnimationStateMachine StateMachine = new()
     {
@@ -35,7 +31,6 @@ public sealed class SeasonRewardTooltip : Component
     private readonly OrreryButton _rootButton = new();
     private readonly Picture _rewardIcons = new();
     private readonly Label _amountText = new("", TextStyles.Title with { Size = 46 });
-    private readonly SceneObject otherRewards = new("Other rewards") { new Line { Spacing = 16 } };
 
     public RewardType PrimaryRewardType { get; private set; }
 
@@ -49,14 +44,13 @@ public sealed class SeasonRewardTooltip : Component
         var tooltip = new SeasonRewardTooltip();
         var amount = new SceneObject("Amount") { Box.Square(0), tooltip._amountText };
         var bubble = Bubble.Build(
-            Box.Sized(Width, 88),
+            Box.Sized(220, 88),
             Palette.Paper,
             new SceneObject("Reward")
             {
                 new Line { Text = amount, Spacing = 16 },
                 new SceneObject("Icon") { Box.Square(60), tooltip._rewardIcons },
                 amount,
-                tooltip.otherRewards,
             }
         );
         bubble.Add(tooltip);
@@ -73,7 +67,6 @@ public sealed class SeasonRewardTooltip : Component
             PrimaryRewardType = first.Kind;
             _amountText.Text = $"x{EventParameters.ToInvariantString(first.Amount)}";
             _rewardIcons.Name = RewardIconFactory.GetIconForReward(first.Kind);
-            ShowOtherRewards([.. rewards.Skip(1)]);
         }
     }
 
@@ -89,31 +82,6 @@ public sealed class SeasonRewardTooltip : Component
     {
         Tween.Kill(this);
         _animator.Set(SHOW, false);
-    }
-
-    private void ShowOtherRewards(IReadOnlyList<SeasonReward> rewards)
-    {
-        foreach (var previous in otherRewards.Children.ToArray())
-        {
-            previous.DestroyNow();
-        }
-
-        foreach (var reward in rewards)
-        {
-            otherRewards.Add(
-                GiftRewardView.Build(
-                    Box.Sized(RewardWidth, 60),
-                    51,
-                    reward.ToReward(),
-                    isHorizontal: true,
-                    sign: reward.Kind == RewardType.NoAds ? "" : "x"
-                )
-            );
-        }
-
-        otherRewards.Active = rewards.Count > 0;
-        otherRewards.Box.Size = new(rewards.Count * RewardWidth, 60);
-        Box.Size = Box.Size with { X = Width + otherRewards.Box.Size.X };
     }
 
     protected override void OnCreated() => _rootButton.OnClicked += Hide;

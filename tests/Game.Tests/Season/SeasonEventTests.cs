@@ -83,7 +83,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Tooltip_of_an_event_gift_lists_all_its_rewards()
+    public void Tooltip_of_an_event_gift_shows_its_first_reward()
     {
         StartGame();
         Saved.tutorialDone = Saved.unlockShown = true;
@@ -97,7 +97,12 @@ public sealed class SeasonEventTests : IDisposable
             )
         );
         game.Wait(0.5);
-        Assert.Superset(new HashSet<string> { "x500", "x10", "2h" }, game.Texts.ToHashSet());
+        Assert.Equal(
+            ["x500"],
+            game.Screen.Stage.FindAll<SeasonRewardTooltip>()
+                .SelectMany(tooltip => game.Screen.TextsOf(tooltip.Object))
+                .Where(static text => text.Length > 0)
+        );
     }
 
     [Theory]
