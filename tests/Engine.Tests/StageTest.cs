@@ -66,7 +66,7 @@ public abstract class StageTest : IDisposable
     {
         Stage.Dispose();
         Log.LineWritten -= Listen;
-        Assert.Empty(errors);
+        Assert.True(errors.Count == 0, string.Join('\n', errors));
         GC.SuppressFinalize(this);
     }
 

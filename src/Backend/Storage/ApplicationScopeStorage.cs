@@ -15,13 +15,22 @@ public interface IApplicationScopeStorage
 
 public sealed class ApplicationScopeStorage(string folder) : IApplicationScopeStorage
 {
+    /// <summary>
+    /// Held during a save. On a slow disk, a restarted client can save a key while the previous one still does.
+    /// </summary>
+    private static readonly Lock SaveLock = new();
+
     public int Save(string key, byte[] data) =>
         Try(
             "Save",
             key,
             path =>
             {
-                AtomicFile.Write(path, data);
+                lock (SaveLock)
+                {
+                    AtomicFile.Write(path, data);
+                }
+
                 return 0;
             },
             -1

@@ -183,9 +183,15 @@ public sealed class AudioServiceTests : StageTest, IDisposable
 
     public new void Dispose()
     {
-        base.Dispose();
-        Log.LineWritten -= Keep;
-        files.Dispose();
+        try
+        {
+            base.Dispose();
+        }
+        finally
+        {
+            Log.LineWritten -= Keep;
+            files.Dispose();
+        }
     }
 
     private void Keep(LogLevel level, string line) => lines.Add(line);

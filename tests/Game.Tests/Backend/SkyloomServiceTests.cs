@@ -314,8 +314,14 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
 
     public new void Dispose()
     {
-        base.Dispose();
-        files.Dispose();
+        try
+        {
+            base.Dispose();
+        }
+        finally
+        {
+            files.Dispose();
+        }
     }
 
     private SkyloomService Restart(Func<ISkyloomSdk> connect)

@@ -61,8 +61,14 @@ public sealed class NetworkManagerTests : StageTest, IDisposable
     public new void Dispose()
     {
         NetworkManager.TestNetworkOn();
-        base.Dispose();
-        files.Dispose();
+        try
+        {
+            base.Dispose();
+        }
+        finally
+        {
+            files.Dispose();
+        }
     }
 
     private NetworkManager Open(NetworkMonitor watch)

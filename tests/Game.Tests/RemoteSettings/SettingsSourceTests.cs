@@ -158,8 +158,14 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
     public new void Dispose()
     {
         Web.LocalHosts.TryRemove(ContentHostSettings.Here, out _);
-        base.Dispose();
-        files.Dispose();
+        try
+        {
+            base.Dispose();
+        }
+        finally
+        {
+            files.Dispose();
+        }
     }
 
     private static int Shipped { get; } = ConfigController.GetEditorConfig<GameplaySettings>().CoinEconomyUnlockLevel;

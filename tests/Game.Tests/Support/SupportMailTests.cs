@@ -70,9 +70,15 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
 
     public new void Dispose()
     {
-        base.Dispose();
-        Desktop.Current = desktop;
-        files.Dispose();
+        try
+        {
+            base.Dispose();
+        }
+        finally
+        {
+            Desktop.Current = desktop;
+            files.Dispose();
+        }
     }
 
     void IDesktop.CopyText(string text) { }
