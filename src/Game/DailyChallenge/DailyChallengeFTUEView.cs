@@ -149,8 +149,9 @@ public sealed class DailyChallengeFTUEView : Component
     {
         public void OnPointerClick(PointerEvent press)
         {
-            // A double click must not skip the next explanation.
-            if (press is { PressCount: 1, IsStray: false })
+            // Ignore the second press of a double click, so that it doesn't skip the next explanation. Later presses
+            // count again, so that the tutorial also continues for a player who clicks quickly many times.
+            if (press.PressCount % 2 == 1 && !press.IsStray)
             {
                 clicked();
             }

@@ -49,6 +49,24 @@ public sealed class PastDayTests
             game.Texts.Any(text => text.Contains(Locally.GetLocal(hint), StringComparison.Ordinal));
     }
 
+    [Fact]
+    public void Tutorial_of_the_calendar_ends_for_a_player_who_clicks_quickly_without_a_pause()
+    {
+        using var files = new TestFiles();
+        files.OverrideSettings(typeof(DailyChallengeSettings), """{ "forceInternalTutorial": 0 }""");
+        using var game = new TestGame();
+        SaveManager.CurrentLevel = Days.UnlockLevel;
+        game.GoTo(ScreenType.MainMenu);
+        game.Open<DailyChallengePopUpView>();
+        for (var clicks = 0; clicks < 30 && !Days.IsFtueCompleted; clicks++)
+        {
+            game.Screen.Tap(new Vector2(540, 1800));
+            game.Wait(Pointer.DoubleClickTime / 2);
+        }
+
+        Assert.True(Days.IsFtueCompleted);
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
