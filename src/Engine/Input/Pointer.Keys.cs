@@ -21,7 +21,8 @@ public sealed partial class Pointer
     private bool isPriceSelected;
 
     /// <summary>
-    /// The object that a key would click now. Null before the first arrow key and after each press of the pointer.
+    /// The selected object, if a key can click it now. Null before the first arrow key or Tab, and after each press of
+    /// the pointer.
     /// </summary>
     public SceneObject? Selected =>
         ReachableSelection is { } selected && (isPriceSelected || !HasPrice(selected)) ? selected : null;
@@ -46,7 +47,7 @@ public sealed partial class Pointer
     /// <summary>
     /// Moves the selection in a direction; y points down. If nothing is selected yet, selects the object that the
     /// player most likely wants: one marked with <see cref="IPointerClick.IsInitialSelection"/>, then the default
-    /// target, then the largest one. An object with a price is selected last.
+    /// target, then the largest one. Unmarked objects with a price are selected last.
     /// </summary>
     public void StepSelection(Vector2 direction) => queue.Enqueue(new(Kind.Step, direction));
 

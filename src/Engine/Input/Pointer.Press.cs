@@ -8,7 +8,10 @@ public sealed partial class Pointer
     /// <summary>Max seconds between two presses that count as a double click.</summary>
     public const double DoubleClickTime = 0.3;
 
-    /// <summary>Max distance between the two presses of a double click, in canvas units.</summary>
+    /// <summary>
+    /// Max distance between the two presses of a double click if they hit different objects, in canvas units. Presses
+    /// on the same object count as a double click at any distance.
+    /// </summary>
     private const float DoubleClickDistance = 30;
 
     private SceneObject? pressed;
@@ -24,9 +27,9 @@ public sealed partial class Pointer
     private const double MaxMoveTime = 0.5;
 
     /// <summary>
-    /// The current press if it started while input was blocked, or where an object may still arrive. If it becomes a
-    /// drag, it is replayed as soon as that is possible. Clicks aren't replayed, because a late click would surprise the
-    /// player.
+    /// The current press if it started while input was blocked, where an object may still arrive, or while earlier
+    /// drags were waiting. If it is on a draggable object, it is replayed as soon as that is possible. Clicks that end
+    /// before aren't replayed, because a late click would surprise the player.
     /// </summary>
     private EarlyDrag? earlyDrag;
 
@@ -48,12 +51,15 @@ public sealed partial class Pointer
     private static SceneObject? PressHandlerOf(SceneObject? touched) =>
         HandlerOf<IPointerDown>(touched) ?? HandlerOf<IPointerClick>(touched);
 
-    /// <summary>Discards the drags that were made while input was blocked and haven't been replayed yet.</summary>
+    /// <summary>Discards the finished drags that wait to be replayed.</summary>
     public void DiscardDrags() => earlyDrags.Clear();
 
     private bool Accepts(SceneObject? touched) => stage.InputModule.Accepts(touched, HandlerOf<IPointerClick>(touched));
 
-    /// <summary>Whether a press or drag that was made while input was blocked can be replayed now.</summary>
+    /// <summary>
+    /// Whether a press or drag waits to be replayed and input isn't blocked. It may still have to wait for a moving
+    /// object.
+    /// </summary>
     private bool IsEarlyPressDue => (earlyDrag != null || earlyDrags.Count > 0) && !Blocker.IsBlocked;
 
     private void BeginPress(bool isReplay = false)
@@ -61,8 +67,8 @@ public sealed partial class Pointer
         // A rejected press is tried again in every frame, so that the pointer can slide onto an object that accepts it.
         var touched = PressTargetAt(Position);
 
-        // A drag must not overtake earlier ones that still wait to be replayed. This doesn't apply to objects that ignore
-        // the blocker, such as a list in a popup.
+        // A drag must not overtake earlier ones that still wait to be replayed. This doesn't apply while input is
+        // blocked, because only objects that ignore the blocker can be pressed then, such as a list in a popup.
         var mustWait =
             !isReplay && earlyDrags.Count > 0 && !Blocker.IsBlocked && HandlerOf<IPointerDrag>(touched) != null;
         touched = mustWait ? null : touched;
@@ -103,7 +109,8 @@ public sealed partial class Pointer
     }
 
     /// <summary>
-    /// Replays the drags that a fast player made while input was blocked, unless other objects are in their place now.
+    /// Replays the drags that a fast player made while input was blocked or objects were moving, unless other objects
+    /// are in their place now.
     /// </summary>
     private void BeginEarlyPress()
     {
@@ -169,8 +176,9 @@ public sealed partial class Pointer
     }
 
     /// <summary>
-    /// After a replay, lets later drags use the objects that it has moved to their places. The player made these drags
-    /// as if the replayed one had already been done.
+    /// After a replay, forgets the objects of other drags that are no longer in their places. Waiting drags then use
+    /// the objects that are there now, because the player made them as if the replayed one had already been done.
+    /// Replayed drags are then compared by position.
     /// </summary>
     private void ForgetMovedObjects(IEnumerable<EarlyDrag> later)
     {
@@ -182,8 +190,8 @@ public sealed partial class Pointer
     }
 
     /// <summary>
-    /// Called when the player uses an object that ignores blocked input, such as a popup. A drag that they made before
-    /// would surprise them afterwards.
+    /// Discards the waiting drags if the player uses an object while input is blocked, for example in a popup.
+    /// Replaying the drags afterwards would surprise them.
     /// </summary>
     private void DiscardDragsIfBlocked()
     {

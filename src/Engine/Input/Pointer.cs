@@ -63,7 +63,7 @@ public sealed partial class Pointer
     /// <summary>Called when the pointer has left the window.</summary>
     public void Leave() => queue.Enqueue(new(Kind.Leave, default));
 
-    /// <summary>Called when the window has lost the pointer. The current press ends without a release.</summary>
+    /// <summary>Ends the current press without a release, for example when the window has lost the pointer.</summary>
     public void Cancel() => queue.Enqueue(new(Kind.Cancel, default));
 
     /// <summary>Ends a press, a hover and a keyboard selection in a tree that is deactivated or removed.</summary>
@@ -169,7 +169,7 @@ public sealed partial class Pointer
     /// </summary>
     public bool ShowsHoverOn(SceneObject sceneObject) => !IsDown && !IsTouch && Accepts(sceneObject);
 
-    /// <summary>Reports which object is under the pointer, even if it doesn't accept input.</summary>
+    /// <summary>Reports which object is under the pointer, even if a tutorial restricts the input to others.</summary>
     private void Hover(SceneObject? entered)
     {
         if (entered == hovered)

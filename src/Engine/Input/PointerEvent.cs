@@ -69,8 +69,8 @@ public interface IPointerDrag
 }
 
 /// <summary>
-/// Notified when a press that started here ends without a release: a drag took over, the window lost the pointer, or
-/// the object was deactivated.
+/// Notified when a press that started here is canceled, for example because a drag took over, the window lost the
+/// pointer, or the object was deactivated.
 /// </summary>
 public interface IPointerCancel
 {

@@ -11,8 +11,8 @@ public sealed class VexInputModule
 
     /// <summary>
     /// Allows input for these objects, in addition to those of earlier calls. All other objects ignore presses until
-    /// the restriction is reset. An object without a click handler counts as part of the clickable object that contains
-    /// it.
+    /// the restriction is reset, except in groups with <see cref="Group.IgnoresRestriction"/>. An object without a
+    /// click handler counts as part of the clickable object that contains it.
     /// </summary>
     public void RestrictInput(params SceneObject[] targets) =>
         acceptInputTargets.AddRange(targets.Except(acceptInputTargets));
