@@ -61,7 +61,8 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
     }
 
     /// <summary>
-    /// Canvas bounds of the visible hint button. The label must not cover it, because a click there uses a hint.
+    /// Canvas bounds of the visible hint button. The label must not cover it, because a click there uses a hint during
+    /// the tutorial for hints.
     /// </summary>
     internal static SKRect[] GetHintButtonRects() =>
         [
@@ -80,7 +81,7 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
         base.VirtualClosed();
     }
 
-    /// <summary>Positions all parts next to their targets. Called again when the window or the board changes.</summary>
+    /// <summary>Positions all parts next to their targets. Called again when the targets may have moved.</summary>
     protected abstract void UpdateLayout();
 
     protected override void OnEnabled()

@@ -79,7 +79,7 @@ public abstract class DragTutorial
                     { ResultDelay + 0.3f, nameof(Part3AnimationEnded) },
                 },
             },
-            // Fade out linearly at the same rate as the next tutorial fades in, so that the brightness doesn't change.
+            // Fade out linearly while the next tutorial fades in, so that the screen doesn't become bright in between.
             new(DISAPPEAR)
             {
                 When = { On(DISAPPEAR) },

@@ -79,14 +79,18 @@ public sealed class FTUEColorLevelPopup
         ],
     };
 
-    /// <summary>Leaves the markers, the board, the pause button and the hint button bright.</summary>
+    /// <summary>
+    /// Leaves the markers, the pause button and the hint button bright, and also the board once a color is picked.
+    /// </summary>
     private readonly SceneObject spotlight = Spotlight.Build(4, glowing: 2);
     private readonly SceneObject picking = BuildSpeechBubble(600, 170, LocallyKeys.COLOR_LEVELS_FTUE_1);
     private readonly SceneObject painting = BuildSpeechBubble(800, 170, LocallyKeys.COLOR_LEVELS_FTUE_2);
     private readonly SceneObject hand = new(Hand) { Box.Square(0), new Hand() };
     private bool isMarkerSelected;
 
-    /// <summary>Progress of the cutout's animation, from 0 (around the markers) to 1 (around the board).</summary>
+    /// <summary>
+    /// Progress of the animation that brightens the board, from 0 (the board is dark) to 1 (the whole board is bright).
+    /// </summary>
     private float growth;
 
     private FTUEColorLevelPopup()
@@ -199,7 +203,7 @@ public sealed class FTUEColorLevelPopup
                 Cutout.Of(hint, hint.Get<HintButton>()!.Badge)
             );
 
-        // Let the hand point from above if it would be cut off at the lower edge of the window.
+        // Let the hand point from above in wide windows, or if it would be cut off at the lower edge of the window.
         var isFromAbove = isNextToBoard || Object.Stage!.VisibleRect.Bottom - bar.Bottom < 0.6f * Kit.Hand.Length;
         hand.Get<Hand>()!.From = isFromAbove ? HandSide.Above : HandSide.Below;
         if (isNextToBoard)

@@ -7,7 +7,8 @@ public sealed class FTUEGluedTiles : SpotlightTutorial
         : base(LexoraKeys.GLUED_TILES_DESC) { }
 
     /// <summary>
-    /// Outline of the smallest glued group. Its tiles are in one row or column, so the outline contains no other tile.
+    /// Outline of the smallest glued group. In the first levels with glued tiles, this is a pair, so the outline
+    /// contains no other tile.
     /// </summary>
     protected override Cutout[] Places =>
         [

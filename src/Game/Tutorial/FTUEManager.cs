@@ -47,8 +47,8 @@ public sealed partial class FTUEManager
     }
 
     /// <remarks>
-    /// The order of the calls matters. If one of them opens a tutorial, the tutorials of the following calls wait for a
-    /// later level.
+    /// The order of the calls matters. If one of them opens a tutorial, the tutorials of the following calls wait until
+    /// a level starts again.
     /// </remarks>
     public void OnNotify(LevelStartedEvent started)
     {

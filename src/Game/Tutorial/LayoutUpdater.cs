@@ -4,7 +4,7 @@ namespace Lexora.FTUE;
 /// Updates the layout of a tutorial when its targets may have moved: after a resize, when a banner appears or
 /// disappears, and while the screen behind the tutorial is still animating in.
 /// </summary>
-/// <param name="owner">The tutorial. Updates stop when it is disabled.</param>
+/// <param name="owner">The tutorial. It must call <see cref="Stop"/> when it is disabled.</param>
 internal sealed class LayoutUpdater(Component owner, Action updateLayout)
 {
     /// <summary>Seconds after which the opening animations of the screen behind the tutorial have ended.</summary>

@@ -50,9 +50,32 @@ public sealed class LocallyTests : StageTest, IDisposable
         Assert.Equal(["Paused", "Level 7", "Mai is complete. The vase is yours.", "3d 0h"], GetTexts());
         Locally.ChangeSelectedLanguageId("ar");
         Assert.Equal(["إيقاف مؤقت", "المستوى 7", "اكتمل شهر Mai. المزهرية لك.", "3ي 0س"], GetTexts());
+    }
+
+    [Fact]
+    public void Language_without_levels_cannot_be_selected()
+    {
+        var title = new LocallyTmpText { locallyKey = LocallyKeys.PAUSE };
+        Start(new SceneObject { title });
+        Locally.ChangeSelectedLanguageId("ar");
+
         Locally.ChangeSelectedLanguageId("hi");
+
+        Assert.Equal("إيقاف مؤقت", title.Text);
+    }
+
+    [Fact]
+    public void Previewing_a_language_changes_only_the_previewed_text()
+    {
+        var title = new LocallyTmpText { locallyKey = LocallyKeys.PAUSE };
+        var level = new LocallyAlphaNumericText { locallyKey = LocallyKeys.LEVEL_NO, X = 7 };
+        Start(new SceneObject { title }, new SceneObject { new Label(), level });
+        Locally.ChangeSelectedLanguageId("ar");
+
         level.PreviewLanguage("fr");
-        Assert.Equal(["إيقاف مؤقت", "Niveau 7"], GetTexts()[..2]);
+
+        Assert.Equal("إيقاف مؤقت", title.Text);
+        Assert.Equal("Niveau 7", level.Text);
     }
 
     [Theory]

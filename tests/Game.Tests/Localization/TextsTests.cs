@@ -80,7 +80,7 @@ public partial class TextsTests
     }
 
     [Fact]
-    public void Language_popup_lists_every_language_that_has_texts() =>
+    public void Language_settings_list_exactly_the_languages_that_have_texts() =>
         Assert.Equal(
             Languages.Select(language => language.Data).Order(),
             ConfigController
@@ -92,7 +92,7 @@ public partial class TextsTests
     [Fact]
     public void Every_translation_key_is_used_in_the_code_or_listed_as_unused()
     {
-        // Placeholders in interpolated keys, such as "MONTH_{number}", match any word.
+        // Placeholders in keys, such as "MONTH_{X}", match any word.
         var patterns = KeyReference()
             .Matches(ReadCodeAndSettings())
             .Select(match => Placeholder().Replace(match.Groups["key"].Value, "[A-Z0-9]+"))
