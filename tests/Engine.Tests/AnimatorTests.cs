@@ -202,7 +202,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Animator_Play_and_CrossFade_override_parameters_that_were_set_before()
+    public void Animator_CrossFade_overrides_a_parameter_that_was_set_before()
     {
         var (animator, _) = Add();
         animator.Play("Shown");
@@ -246,7 +246,11 @@ public sealed class AnimatorTests : StageTest
         Assert.Throws<ArgumentException>(() =>
             new Animator(new() { States = [new State("A") { When = { On("X") } }] })
         );
+    }
 
+    [Fact]
+    public void Animation_event_without_a_matching_method_is_logged()
+    {
         Stage.Root.Add(new SceneObject("NoCard") { new Animator(Popup) });
         Assert.Contains("Say", Assert.Single(TakeErrors()));
     }

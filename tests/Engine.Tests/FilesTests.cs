@@ -2,6 +2,7 @@ namespace Lexora.Engine.Tests;
 
 public sealed class FilesTests : IDisposable
 {
+    private readonly string defaultDataFolder = Files.DataFolder;
     private readonly string folder = Directory.CreateTempSubdirectory("lexora").FullName;
 
     public FilesTests() => Log.WritesToConsole = false;
@@ -77,14 +78,18 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Key_value_store_reads_the_valid_lines_of_a_damaged_file()
+    public void Key_value_store_reads_a_file_with_Windows_line_endings_and_no_checksum()
     {
         File.WriteAllText(Values, "level\t7\r\nname\tA\\0009B\r\n#end 2\r\n");
         var store = new KeyValueStore(Values);
         Assert.Equal((7, "A\tB", false), (store.GetInt("level"), store.GetText("name"), store.HasLostData));
+    }
 
+    [Fact]
+    public void Key_value_store_reads_the_valid_lines_of_a_damaged_file()
+    {
         File.WriteAllText(Values, "level\t7\nodd line\nname\tA\\00");
-        store = new(Values);
+        var store = new KeyValueStore(Values);
         Assert.Equal((7, "A\\00", true), (store.GetInt("level"), store.GetText("name"), store.HasLostData));
     }
 
@@ -149,33 +154,34 @@ public sealed class FilesTests : IDisposable
     [Fact]
     public void Only_one_running_game_can_use_a_data_folder()
     {
-        var defaultValue = Files.DataFolder;
-        try
+        Files.DataFolder = Path.Combine(folder, "data");
+        using (Files.Claim())
         {
-            Files.DataFolder = Path.Combine(folder, "data");
-            using (Files.Claim())
-            {
-                Assert.Null(Files.Claim());
-                Assert.True(
-                    OperatingSystem.IsWindows()
-                        || File.GetUnixFileMode(Files.DataFolder)
-                            == (UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute)
-                );
-            }
-
-            using (var next = Files.Claim())
-            {
-                Assert.NotNull(next);
-            }
-
-            File.WriteAllText(Path.Combine(folder, "blocked"), "");
-            Files.DataFolder = Path.Combine(folder, "blocked", "data");
-            Assert.NotNull(Files.Claim());
+            Assert.Null(Files.Claim());
         }
-        finally
-        {
-            Files.DataFolder = defaultValue;
-        }
+
+        using var next = Files.Claim();
+        Assert.NotNull(next);
+    }
+
+    [Fact]
+    public void Data_folder_is_private_to_its_user()
+    {
+        Files.DataFolder = Path.Combine(folder, "data");
+        using var files = Files.Claim();
+        Assert.True(
+            OperatingSystem.IsWindows()
+                || File.GetUnixFileMode(Files.DataFolder)
+                    == (UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute)
+        );
+    }
+
+    [Fact]
+    public void Data_folder_that_cannot_be_created_does_not_count_as_in_use()
+    {
+        File.WriteAllText(Path.Combine(folder, "blocked"), "");
+        Files.DataFolder = Path.Combine(folder, "blocked", "data");
+        Assert.NotNull(Files.Claim());
     }
 
     [Fact]
@@ -235,7 +241,11 @@ public sealed class FilesTests : IDisposable
         }
     }
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
+    public void Dispose()
+    {
+        Files.DataFolder = defaultDataFolder;
+        Directory.Delete(folder, recursive: true);
+    }
 
     /// <summary>Saves a level number with a new store, like a new session of the game.</summary>
     private void SaveLevel(int level)

@@ -58,7 +58,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Waiting_for_a_Cue_signal_can_time_out_or_be_canceled()
+    public void Waiting_for_a_Cue_ends_when_it_is_raised_canceled_or_timed_out()
     {
         var cue = new Cue();
         var caller = new CancellationTokenSource();
@@ -286,7 +286,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Idle_frame_loop_sleeps_until_the_next_delay_ends()
+    public void Idle_frame_loop_sleeps_until_the_next_wait_is_due()
     {
         Stage.Root.Add(new SceneObject { new Updating() });
         Run();

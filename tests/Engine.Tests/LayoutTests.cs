@@ -135,13 +135,20 @@ public sealed class LayoutTests : StageTest
     public void Exception_in_a_layout_component_is_logged()
     {
         var failing = new TestLayout { Fails = true };
-        var disabled = new TestLayout();
         Stage.Root.Add(new SceneObject { failing });
+        Run();
+        Assert.Contains("broken", Assert.Single(TakeErrors()));
+        Assert.Equal(1, failing.ArrangeCount);
+    }
+
+    [Fact]
+    public void Disabled_layout_component_arranges_its_children_only_after_it_is_enabled()
+    {
+        var disabled = new TestLayout();
         Stage.Root.Add(new SceneObject { disabled });
         disabled.Enabled = false;
         Run();
-        Assert.Contains("broken", Assert.Single(TakeErrors()));
-        Assert.Equal((1, 0), (failing.ArrangeCount, disabled.ArrangeCount));
+        Assert.Equal(0, disabled.ArrangeCount);
 
         disabled.Enabled = true;
         Run();

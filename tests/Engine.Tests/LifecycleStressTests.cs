@@ -8,7 +8,7 @@ public sealed class LifecycleStressTests : StageTest
     private int remainingActions;
 
     [Fact]
-    public void Component_is_enabled_exactly_while_its_object_is_active()
+    public void Enabled_component_is_active_exactly_while_its_object_is_active()
     {
         for (var seed = 0; seed < 1000; seed++)
         {

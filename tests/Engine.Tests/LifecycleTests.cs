@@ -124,7 +124,7 @@ public sealed class LifecycleTests : StageTest
     }
 
     [Fact]
-    public void Destroying_a_component_cancels_its_pending_delays()
+    public void Destroying_a_component_cancels_all_its_waits()
     {
         var witness = new LifecycleRecorder("w", []);
         Stage.Root.Add(new SceneObject { witness });
@@ -171,7 +171,7 @@ public sealed class LifecycleTests : StageTest
 
     [Theory]
     [MemberData(nameof(Interruptions))]
-    public void Object_that_a_creation_callback_deactivates_or_destroys_is_not_enabled(
+    public void Objects_changed_by_a_creation_callback_are_enabled_only_if_still_active(
         string what,
         Action<SceneObject> interrupt,
         string[] enabled

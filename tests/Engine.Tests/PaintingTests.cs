@@ -44,7 +44,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void Object_does_not_shift_when_it_is_drawn_without_its_bitmap_cache()
+    public void Object_between_two_pixels_does_not_shift_when_its_own_bitmap_cache_is_redrawn()
     {
         var inner = new Shape(Filled(SKColors.Red));
         Stage.Root.Add(
@@ -62,7 +62,7 @@ public sealed class PaintingTests : StageTest
         ColorAt(0, 0);
         var before = picture.Bytes;
 
-        // Change the object in consecutive frames. It is then drawn directly instead of from its cached bitmap.
+        // Change the color and then restore it. Each change redraws the cached bitmap.
         foreach (var color in (SKColor[])[SKColors.Blue, SKColors.Red])
         {
             Run();

@@ -22,7 +22,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Click_needs_press_and_release_on_the_same_object()
+    public void Press_and_release_on_the_same_object_count_as_a_click()
     {
         Add("button");
         Stage.Pointer.Press(Center);
@@ -87,7 +87,10 @@ public sealed class PointerTests : StageTest
     [InlineData("held", "tile down, tile drag 700, tile up")]
     [InlineData("let go", "")]
     [InlineData("covered", "")]
-    public void Drag_made_while_input_was_blocked_starts_when_input_is_unblocked(string what, string expected)
+    public void Drag_made_while_input_is_blocked_is_replayed_unless_dropped_on_nothing_or_covered(
+        string what,
+        string expected
+    )
     {
         Add("tile");
         Stage.Pointer.Blocker.Block("reveal");
@@ -178,7 +181,10 @@ public sealed class PointerTests : StageTest
     [Theory]
     [InlineData(400, 2)]
     [InlineData(20, 1)] // The player repeats a drag that seems to have no effect.
-    public void Queued_drags_to_the_same_target_are_different_if_they_start_at_different_objects(int start, int count)
+    public void Queued_drags_to_the_same_target_are_both_replayed_only_if_they_start_at_different_objects(
+        int start,
+        int count
+    )
     {
         foreach (var (place, name) in ((int, string)[])[(0, "one"), (200, "two"), (400, "three")])
         {
@@ -264,7 +270,7 @@ public sealed class PointerTests : StageTest
     [InlineData(0.25, 0, true)]
     [InlineData(0.35, 0, false)]
     [InlineData(0.25, 60, false)]
-    public void Double_click_whose_second_press_hits_another_object_does_not_press_that_object(
+    public void Second_press_of_a_double_click_is_marked_as_stray_if_it_hits_another_object(
         double pause,
         float distance,
         bool isStray
@@ -310,7 +316,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Pointer_reports_entering_objects_that_show_no_hover_effect_during_a_restriction_or_for_a_finger()
+    public void Hover_is_reported_but_not_shown_while_input_is_restricted_or_for_a_finger()
     {
         var watched = new SceneObject("Watched") { Box.Square(100), new HoverRecorder(Received) };
         Stage.Root.Add(watched);
@@ -562,8 +568,14 @@ public sealed class PointerTests : StageTest
             ["play", "shop", "gear", "gear", "shop"],
             Received.Where(static line => line.EndsWith("click")).Select(static line => line.Split(' ')[0])
         );
+    }
 
-        Received.Clear();
+    [Fact]
+    public void Pressing_the_pointer_clears_the_keyboard_selection()
+    {
+        Add("play");
+        Stage.Pointer.StepSelection(Vector2.UnitX);
+        Run();
         Press();
         Stage.Pointer.ClickSelected();
         Run();
@@ -622,7 +634,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Pressing_Enter_twice_on_a_selected_price_button_clicks_it_only_once()
+    public void Enter_clicks_a_price_button_only_once_each_time_it_is_selected()
     {
         var free = Add("free");
         var price = new SceneObject("price") { Box.Square(300, y: 400), new PricedButton("price", Received) };
@@ -641,13 +653,21 @@ public sealed class PointerTests : StageTest
 
         Assert.Equal(["free click", "price click"], Received.Where(static line => line.EndsWith("click")));
 
-        // An object that was selected and deactivated isn't selected any more when it is activated again.
         free.Active = false;
         Stage.Pointer.StepSelection(Vector2.UnitX);
         Run(0.15);
         Assert.Equal(price, Stage.Pointer.Selected);
-        price.Active = false;
-        price.Active = true;
+    }
+
+    [Fact]
+    public void Deactivated_button_is_no_longer_selected_when_it_is_activated_again()
+    {
+        var button = Add("button");
+        Stage.Pointer.StepSelection(Vector2.UnitX);
+        Run();
+        Assert.Equal(button, Stage.Pointer.Selected);
+        button.Active = false;
+        button.Active = true;
         Assert.Null(Stage.Pointer.Selected);
     }
 

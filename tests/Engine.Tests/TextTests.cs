@@ -92,7 +92,7 @@ public sealed class TextTests
         Assert.Equal(Draw(one, new()), Draw(other, new()));
 
     [Fact]
-    public void Unknown_markup_tags_are_shown_as_text() =>
+    public void Less_than_sign_that_starts_no_markup_tag_is_shown_as_text() =>
         Assert.True(TextLayout.Measure("1 < 2 <3", new()).Width > TextLayout.Measure("1 < 2", new()).Width);
 
     [Fact]

@@ -11,7 +11,7 @@ public sealed class WindowPlacementTests
     [InlineData("2000 10 540 960 0", false)]
     [InlineData("2000 40 1080 1920 0", false)]
     [InlineData("2147483647 40 540 960 0", false)]
-    public void Saved_window_position_is_used_only_if_the_window_would_be_reachable(string saved, bool isOn)
+    public void Saved_window_placement_is_used_only_if_the_window_would_fit_and_be_reachable(string saved, bool isOn)
     {
         var placement = WindowPlacement.Parse(saved)!.Value;
         Assert.Equal(isOn, placement.IsOn(Screen));

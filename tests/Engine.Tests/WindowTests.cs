@@ -27,7 +27,10 @@ public sealed class WindowTests : IDisposable
     [InlineData(true, false)]
     [InlineData(false, true)]
     [InlineData(false, false)]
-    public void Frame_rate_matches_the_screen_with_and_without_vertical_sync(bool isMoving, bool isDriverWaiting)
+    public void Frame_rate_with_vertical_sync_is_at_most_about_twice_the_refresh_rate(
+        bool isMoving,
+        bool isDriverWaiting
+    )
     {
         window.Surface = new VSyncSurface(window.Surface, isDriverWaiting);
         stage.Root.Add(new SceneObject("Busy") { new ConstantActivity(window, isMoving) });
