@@ -73,6 +73,27 @@ public sealed class PaintingTests : StageTest
         Assert.True(before.AsSpan().SequenceEqual(picture.Bytes));
     }
 
+    /// <summary>An object that changes in consecutive frames is drawn directly instead of from its cached bitmap.</summary>
+    [Fact]
+    public void Object_between_two_pixels_does_not_shift_while_it_is_drawn_without_its_bitmap_cache()
+    {
+        var inner = new Shape(Filled(SKColors.Red));
+        Stage.Root.Add(
+            new SceneObject("Tile")
+            {
+                Box.Sized(101, 101, x: 7.4f, y: 0.3f),
+                new BitmapCache(),
+                new SceneObject("Inner") { Box.Sized(33, 33, x: 0.2f), inner, new ColorChanger(inner) },
+            }
+        );
+        ColorAt(0, 0);
+        var before = picture.Bytes;
+        ColorAt(0, 0);
+        Assert.False(before.AsSpan().SequenceEqual(picture.Bytes));
+        ColorAt(0, 0);
+        Assert.True(before.AsSpan().SequenceEqual(picture.Bytes));
+    }
+
     [Fact]
     public void Object_between_two_pixels_does_not_shift_when_its_parents_bitmap_cache_is_redrawn()
     {
@@ -299,6 +320,21 @@ public sealed class PaintingTests : StageTest
         }
 
         Assert.Equal(1, counter.Drawn);
+    }
+
+    /// <summary>Makes a shape blue in the second frame and red again in the third.</summary>
+    private sealed class ColorChanger(Shape shape) : Component
+    {
+        protected override void OnStarted() => ChangeColor().Forget();
+
+        private async Task ChangeColor()
+        {
+            foreach (var color in (SKColor[])[SKColors.Blue, SKColors.Red])
+            {
+                await Frame.Next();
+                shape.Body = Filled(color);
+            }
+        }
     }
 
     private sealed class CountingGraphic : Graphic
