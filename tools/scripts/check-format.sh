@@ -10,6 +10,8 @@ if [ "$1" != prepared ]; then
     dotnet tool restore
     dotnet restore -v quiet
 fi
-dotnet csharpier check .
+
+# Without this option, CSharpier also searches the build output, and fails if another build deletes a folder there.
+dotnet csharpier check --no-msbuild-check .
 dotnet format style --verify-no-changes --no-restore --exclude src/Protocol
 dotnet format analyzers --verify-no-changes --no-restore --exclude src/Protocol
