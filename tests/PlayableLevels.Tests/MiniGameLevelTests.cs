@@ -5,6 +5,9 @@ namespace Lexora.PlayableLevels.Tests;
 /// <summary>Tests the words of the mini-games with the spelling dictionaries that ./check installs.</summary>
 public sealed class MiniGameLevelTests : IDisposable
 {
+    /// <summary>The first two missing-letter levels. In later ones, every letter has to fit, and a riddle decides.</summary>
+    private const string RiddleLevel = "[missing-letter]\n🦇 B[AXQZ]T\n🦇 B[AXQZ]T\n";
+
     private readonly string folder = Directory.CreateTempSubdirectory("lexora-levels").FullName;
 
     [Theory]
@@ -24,11 +27,67 @@ public sealed class MiniGameLevelTests : IDisposable
     [InlineData("en", "[missing-letter]\n🦇 B[AUXQ]T", "BUT")]
     [InlineData("fr", "[missing-letter]\n☕ CAF[ÉEXQ]", "accent")]
     [InlineData("en", "[word-search]\nSEA: TIDE\n[anagram]\nSEA: TIDE", "word search")]
+    [InlineData("en", "[anagram]\nINSIDE: EARTH>HEART", "same letters")]
+    [InlineData("en", RiddleLevel + "PURRS: 🐈 [CBHR]AT, 🎩 H[AIOU]T, 👜 BA[TDGN]", "another answer: HAT")]
+    [InlineData("en", RiddleLevel + "PURRS: 🐈 [CXQZ]AT", "XAT is no word")]
     public void Check_of_mini_game_levels_finds_second_answers(string language, string levels, string expected)
     {
         var path = Path.Combine(folder, $"{language}.txt");
         File.WriteAllText(path, levels);
         Assert.Contains(FindErrors(path), error => error.Contains(expected));
+    }
+
+    [Fact]
+    public void Anagram_can_show_the_only_other_word_with_its_letters()
+    {
+        var path = Path.Combine(folder, "en.txt");
+        File.WriteAllText(path, "[anagram]\nROOMS: BOREDOM>BEDROOM");
+        Assert.Empty(FindErrors(path));
+    }
+
+    [Theory]
+    [InlineData("ar")]
+    [InlineData("de")]
+    [InlineData("en")]
+    [InlineData("es")]
+    [InlineData("fr")]
+    [InlineData("hi")]
+    public void Scrambled_letters_tell_little_about_the_word(string language)
+    {
+        var levels = new LevelFile(Path.Combine(AppContext.BaseDirectory, "levels", $"{language}.txt"));
+        var scrambledWords = levels.Anagrams.Where(static anagram => anagram.Shown == null);
+        foreach (var letters in scrambledWords.Select(static anagram => LevelFile.Split(anagram.Word)))
+        {
+            if (letters.Distinct().Count() < 3)
+            {
+                // Each order of "BÉBÉ" keeps some of its letters together.
+                continue;
+            }
+
+            var scrambled = Puzzles.Scramble(letters, new(1));
+            var inPlace = letters.Zip(scrambled).Count(static pair => pair.First == pair.Second);
+            Assert.True(3 * inPlace <= letters.Count, $"{string.Concat(letters)}: {string.Concat(scrambled)}");
+            Assert.DoesNotContain(
+                letters.Zip(letters.Skip(1), letters.Skip(2)),
+                scrambled.Zip(scrambled.Skip(1), scrambled.Skip(2)).Contains
+            );
+        }
+    }
+
+    [Fact]
+    public void Word_search_gets_another_grid_if_most_words_have_the_same_direction()
+    {
+        var path = Path.Combine(folder, "en.txt");
+        File.WriteAllText(path, "[word-search]\nSEA: TIDE, CORAL, ALGAE, SQUID");
+        var grid =
+            "T I D E X X X X\nC O R A L X X X\nA L G A E X X X\nS Q U I D X X X\n"
+            + string.Concat(Enumerable.Repeat("X X X X X X X X\n", LetterGrid.Size - 4));
+        File.WriteAllText(Path.ChangeExtension(path, ".grids"), $"SEA\n{grid}");
+        Assert.Contains(FindErrors(path), static error => error.Contains("No grid fits"));
+
+        var levels = new LevelFile(path);
+        AnswerCheck.CreateGrids(levels, new(levels));
+        Assert.Empty(FindErrors(path));
     }
 
     [Fact]

@@ -95,20 +95,20 @@ public sealed class PageTests : PageTest
         PlayAnagram();
         Run(0.1);
         Service.Show();
-        Tap(280, 1026);
-        Tap(540, 1026);
-        Tap(800, 1026);
+        Tap(732, 1005);
+        Tap(540, 1005);
+        Tap(348, 1005);
         Run(4);
         Assert.True(Service.IsActive, "One word counted as two");
 
         // Take back the second letter. Press the third one before the second has returned to its place.
-        Tap(280, 1026);
-        Tap(540, 1026);
+        Tap(732, 1005);
+        Tap(540, 1005);
         Run(0.5);
         Tap(540, 715);
-        Tap(800, 1026);
+        Tap(348, 1005);
         Run(0.5);
-        Tap(540, 1026);
+        Tap(540, 1005);
         Run(4);
         Assert.Equal("Success", Received[^1]);
     }
@@ -144,22 +144,22 @@ public sealed class PageTests : PageTest
         PlayGame("anagram", $"category: '', words: [{Word}]");
         Run(0.1);
         Service.Show();
-        Tap(280, 1026);
-        Tap(800, 1026);
-        Tap(540, 1026);
+        Tap(732, 1005);
+        Tap(348, 1005);
+        Tap(540, 1005);
         Run(2);
 
         // Pressing the correct first letter doesn't return it.
-        Tap(348, 715);
+        Tap(732, 715);
         Run(0.5);
-        Tap(540, 1026);
-        Tap(800, 1026);
+        Tap(540, 1005);
+        Tap(348, 1005);
         Run(3);
         Assert.Equal("Success", Received[^1]);
     }
 
     [Fact]
-    public void Lost_mini_game_shows_the_answer_before_it_ends()
+    public void Mini_game_shows_the_answer_after_the_last_try_and_continues()
     {
         PlayGame(
             "missing-letter",
@@ -173,10 +173,17 @@ public sealed class PageTests : PageTest
             Run(0.1);
         }
 
-        Run(2);
-        Assert.Equal(["started", "loaded"], Received);
+        Run(10);
+        Stage.Pointer.TypeLetter("a");
         Run(3);
-        Assert.Equal("Fail", Received[^1]);
+        Assert.Equal(["started", "loaded"], Received);
+
+        // Press the button below the answer.
+        Tap(540, 1260);
+        Run(0.5);
+        Stage.Pointer.TypeLetter("a");
+        Run(3);
+        Assert.Equal(["started", "loaded", "won", "Success"], Received);
     }
 
     [Fact]
@@ -199,9 +206,9 @@ public sealed class PageTests : PageTest
         Run(0.1);
         for (var word = 0; word < 2; word++)
         {
-            foreach (var x in (int[])[1020, 1280, 1540])
+            foreach (var x in (int[])[1472, 1280, 1088])
             {
-                var letter = Stage.ToCanvas(new(x, 696));
+                var letter = Stage.ToCanvas(new(x, 675));
                 Tap(letter.X, letter.Y);
             }
 
@@ -274,7 +281,7 @@ public sealed class PageTests : PageTest
         Run(0.1);
         Service.Show();
         Tap(88, 96);
-        Tap(280, 1026);
+        Tap(732, 1005);
         Tap(88, 96);
 
         // The second press of a double click doesn't close the mini-game.
@@ -315,17 +322,18 @@ public sealed class PageTests : PageTest
     }
 
     [Theory]
-    [InlineData("anagram", $"category: '', words: [{Word}]", 280, 1026, 540, 1026, 800, 1026)]
+    [InlineData("anagram", $"category: '', words: [{Word}]", 732, 1005, 540, 1005, 348, 1005)]
     [InlineData(
         "missing-letter",
         "rounds: [{ emoji: '🐈', letters: ['C', 'A', 'T'], gap: 1, choices: ['A', 'B', 'C', 'D'] }]",
         150,
         1260
     )]
-    [InlineData("pairs", "pairs: [{ text: 'CAT', emoji: '🐈' }]", 168, 420, 416, 420)]
+    [InlineData("pairs", "pairs: [{ text: 'CAT', pictures: ['🐈'] }]", 168, 860, 416, 860)]
+    [InlineData("pairs", "pairs: [{ text: 'HOT DOG', pictures: ['🔥', '🐕'] }]", 168, 860, 416, 860)]
     [InlineData(
         "word-search",
-        "grid: Array(8).fill(Array(8).fill('A')), words: [{ text: 'A', from: { column: 5, row: 0 }, to: { column: 5, row: 0 } }]",
+        "grid: Array(8).fill(Array(8).fill('A')), lastLetters: [], words: [{ text: 'A', from: { column: 5, row: 0 }, to: { column: 5, row: 0 } }]",
         358,
         392
     )]

@@ -27,7 +27,7 @@ internal sealed class GridFile
     public LetterGrid? Find(WordList list) =>
         grids.GetValueOrDefault(list.Category) is { Length: LetterGrid.Size } rows
         && rows.All(static row => row.Length == LetterGrid.Size)
-            ? LetterGrid.Find(list.Words, rows)
+            ? LetterGrid.Find(list, rows)
             : null;
 
     /// <summary>Replaces all grids and writes the file.</summary>

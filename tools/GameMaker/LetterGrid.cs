@@ -11,14 +11,34 @@ internal sealed class LetterGrid
     private const int MaxTries = 4000;
     private const int MaxTriesPerWord = 60;
 
+    private const int MaxWordsPerDirection = 3;
+    private const int ForwardDirections = 4;
+    private const int MinBackwardWords = 2;
+
     /// <summary>The directions in which words are hidden, the easiest ones first.</summary>
-    private static readonly (int X, int Y)[] Directions = [(1, 0), (0, 1), (1, 1), (1, -1)];
+    private static readonly (int X, int Y)[] Directions =
+    [
+        (1, 0),
+        (0, 1),
+        (1, 1),
+        (1, -1),
+        (-1, 0),
+        (0, -1),
+        (-1, -1),
+        (-1, 1),
+    ];
+
+    /// <summary>The number of directions in each level. The last two levels also hide words backwards.</summary>
+    private static readonly int[] DirectionsOfLevels = [2, 3, ForwardDirections, ForwardDirections, 8, 8];
 
     private readonly string?[,] cells = new string?[Size, Size];
 
     private LetterGrid() { }
 
     public List<HiddenWord> Words { get; } = [];
+
+    /// <summary>The cells outside the hidden words that spell the last words of the list, in reading order.</summary>
+    public List<Cell> LastLetters { get; } = [];
 
     public string[][] Rows =>
         [
@@ -28,22 +48,27 @@ internal sealed class LetterGrid
         ];
 
     /// <summary>Hides the words in a new grid. Returns null if they don't fit.</summary>
-    /// <param name="directions">Number of directions to use. The more, the harder the grid.</param>
+    /// <param name="level">The number of the level. Later ones use more directions.</param>
     /// <param name="letters">Letters for the remaining cells.</param>
-    public static LetterGrid? Create(
-        IReadOnlyList<string> words,
-        int directions,
-        IReadOnlyList<string> letters,
-        Random random
-    )
+    public static LetterGrid? Create(WordList list, int level, IReadOnlyList<string> letters, Random random)
     {
-        var split = words.Select(LevelFile.Split).OrderByDescending(static word => word.Count).ToList();
+        var split = list.Words.Select(LevelFile.Split).OrderByDescending(static word => word.Count).ToList();
         for (var attempt = 0; attempt < MaxTries; attempt++)
         {
             var grid = new LetterGrid();
-            if (!split.All(word => grid.Hide(word, directions, random)))
+            if (!split.All(word => grid.Hide(word, DirectionsOfLevels[level - 1], random)))
             {
                 continue;
+            }
+
+            var emptyCells = Enumerable
+                .Range(0, Size * Size)
+                .Where(cell => grid.cells[cell % Size, cell / Size] == null);
+            var lastCells = emptyCells.ToArray();
+            random.Shuffle(lastCells);
+            foreach (var (cell, letter) in lastCells.Take(list.LastLetters.Count).Order().Zip(list.LastLetters))
+            {
+                grid.cells[cell % Size, cell / Size] = letter;
             }
 
             for (var cell = 0; cell < Size * Size; cell++)
@@ -51,7 +76,7 @@ internal sealed class LetterGrid
                 grid.cells[cell % Size, cell / Size] ??= letters[random.Next(letters.Count)];
             }
 
-            if (grid.FindAll(words))
+            if (grid.FindAll(list) && grid.IsSuitableFor(level))
             {
                 return grid;
             }
@@ -60,8 +85,11 @@ internal sealed class LetterGrid
         return null;
     }
 
-    /// <summary>Finds the words in a grid. Returns null unless each of them is there exactly once.</summary>
-    public static LetterGrid? Find(IEnumerable<string> words, IReadOnlyList<IReadOnlyList<string>> rows)
+    /// <summary>
+    /// Finds the words in a grid. Returns null unless each of them is there exactly once, and the remaining letters spell
+    /// the last words.
+    /// </summary>
+    public static LetterGrid? Find(WordList list, IReadOnlyList<IReadOnlyList<string>> rows)
     {
         var grid = new LetterGrid();
         for (var cell = 0; cell < Size * Size; cell++)
@@ -69,7 +97,22 @@ internal sealed class LetterGrid
             grid.cells[cell % Size, cell / Size] = rows[cell / Size][cell % Size];
         }
 
-        return grid.FindAll(words) ? grid : null;
+        return grid.FindAll(list) ? grid : null;
+    }
+
+    /// <summary>Whether the words point in different directions, and only in those of the level.</summary>
+    public bool IsSuitableFor(int level)
+    {
+        var count = DirectionsOfLevels[level - 1];
+        var directions = Words.Select(static word => Array.IndexOf(Directions, word.Direction)).ToList();
+        return directions.TrueForAll(direction => direction < count)
+            && directions
+                .CountBy(static direction => direction)
+                .All(static group => group.Value <= MaxWordsPerDirection)
+            && (
+                count <= ForwardDirections
+                || directions.Count(static direction => direction >= ForwardDirections) >= MinBackwardWords
+            );
     }
 
     /// <summary>
@@ -81,8 +124,7 @@ internal sealed class LetterGrid
         foreach (var word in Words)
         {
             var length = Math.Max(Math.Abs(word.To.Column - word.From.Column), Math.Abs(word.To.Row - word.From.Row));
-            var dx = Math.Sign(word.To.Column - word.From.Column);
-            var dy = Math.Sign(word.To.Row - word.From.Row);
+            var (dx, dy) = word.Direction;
             for (var start = 0; IsInGrid(word.From, start); start--)
             {
                 for (var end = length; IsInGrid(word.From, end); end++)
@@ -110,7 +152,7 @@ internal sealed class LetterGrid
         {
             var (dx, dy) = Directions[random.Next(directions)];
             var length = letters.Count - 1;
-            var x = random.Next(Size - dx * length);
+            var x = random.Next(Size - Math.Abs(dx) * length) + (dx < 0 ? length : 0);
             var y = random.Next(Size - Math.Abs(dy) * length) + (dy < 0 ? length : 0);
             if (
                 letters
@@ -134,13 +176,13 @@ internal sealed class LetterGrid
     }
 
     /// <summary>
-    /// Finds the positions of the words. Returns whether each of them occurs exactly once, even if players ignore
-    /// accents.
+    /// Finds the positions of the words and the last letters. Returns whether each word occurs exactly once, even if
+    /// players ignore accents, and whether the last letters are complete.
     /// </summary>
-    private bool FindAll(IEnumerable<string> words)
+    private bool FindAll(WordList list)
     {
         Words.Clear();
-        foreach (var word in words)
+        foreach (var word in list.Words)
         {
             var found = Occurrences(LevelFile.Split(LetterText.RemoveAccents(word))).Take(2).ToList();
             if (found.Count != 1)
@@ -151,7 +193,18 @@ internal sealed class LetterGrid
             Words.Add(new(word, found[0].From, found[0].To));
         }
 
-        return true;
+        LastLetters.Clear();
+        var usedCells = Words.SelectMany(static word => word.Cells).ToHashSet();
+        for (var index = 0; index < Size * Size && LastLetters.Count < list.LastLetters.Count; index++)
+        {
+            var cell = new Cell(index % Size, index / Size);
+            if (cells[cell.Column, cell.Row] == list.LastLetters[LastLetters.Count] && !usedCells.Contains(cell))
+            {
+                LastLetters.Add(cell);
+            }
+        }
+
+        return LastLetters.Count == list.LastLetters.Count;
     }
 
     /// <summary>Returns the first and last cell of each place where a word can be read, in all eight directions.</summary>
@@ -184,6 +237,14 @@ internal sealed class LetterGrid
             );
 }
 
-internal sealed record HiddenWord(string Text, Cell From, Cell To);
+internal sealed record HiddenWord(string Text, Cell From, Cell To)
+{
+    public (int X, int Y) Direction => (Math.Sign(To.Column - From.Column), Math.Sign(To.Row - From.Row));
+
+    public IEnumerable<Cell> Cells =>
+        Enumerable
+            .Range(0, 1 + Math.Max(Math.Abs(To.Column - From.Column), Math.Abs(To.Row - From.Row)))
+            .Select(step => new Cell(From.Column + step * Direction.X, From.Row + step * Direction.Y));
+}
 
 internal readonly record struct Cell(int Column, int Row);

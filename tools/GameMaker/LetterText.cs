@@ -4,7 +4,8 @@ namespace Lexora.GameMaker;
 
 /// <summary>Letters of a mini-game that players could take for another word than the right one.</summary>
 /// <param name="isAnyOrder">Whether players can put the letters in any order.</param>
-internal sealed class LetterText(IReadOnlyList<string> letters, bool isAnyOrder = false)
+/// <param name="shown">The word that players see at first. They know that it isn't the answer.</param>
+internal sealed class LetterText(IReadOnlyList<string> letters, bool isAnyOrder = false, string? shown = null)
 {
     /// <summary>
     /// The letters without accents, sorted if they can be in any order. It is the same for all words that can be read in
@@ -42,7 +43,7 @@ internal sealed class LetterText(IReadOnlyList<string> letters, bool isAnyOrder 
     public bool CanBeReadAs(string word)
     {
         var written = LevelFile.Split(word).ToList();
-        if (written.Count != letters.Count)
+        if (written.Count != letters.Count || word == shown)
         {
             return false;
         }

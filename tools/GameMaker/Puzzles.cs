@@ -6,12 +6,17 @@ namespace Lexora.GameMaker;
 internal sealed class Puzzles(LevelFile levels)
 {
     private const int WordSearchWords = 6;
-    private const int Pairs = 10;
-    private const int MissingLetterRounds = 8;
+    private const int MinPairs = 6;
+    private const int MaxPairs = 10;
+    private const int MinMissingLetters = 5;
+    private const int MaxMissingLetters = 8;
     private const int WrongLetters = 3;
     private const int AnagramWords = 4;
     private const int MinAnagramLetters = 3;
     private const int MaxAnagramLetters = 8;
+
+    /// <summary>Number of orders to choose from for the letters of an anagram.</summary>
+    private const int OrdersToTry = 200;
 
     private readonly GridFile grids = new(levels);
 
@@ -31,17 +36,22 @@ internal sealed class Puzzles(LevelFile levels)
         {
             "word-search" => CreateWordSearch(WordList.Parse(level)),
             "pairs" => CreatePairs(LevelFile.SplitList(level)),
-            "missing-letter" => CreateMissingLetter([.. Gap.ParseAll(level)], random),
+            "missing-letter" => CreateMissingLetter(GapList.Parse(level, number), random),
             "anagram" => CreateAnagram(WordList.Parse(level), random),
             _ => throw new FormatException("There is no such mini-game"),
         };
     }
 
-    private static void RequireCount(int expected, int actual, string things)
+    private static void RequireCount(int expected, int actual, string things) =>
+        RequireCount(expected, expected, actual, things);
+
+    private static void RequireCount(int min, int max, int actual, string things)
     {
-        if (actual != expected)
+        if (actual < min || actual > max)
         {
-            throw new FormatException($"Expected {expected} {things}, but there are {actual}");
+            throw new FormatException(
+                $"Expected {(min == max ? $"{min}" : $"{min} to {max}")} {things}, but there are {actual}"
+            );
         }
     }
 
@@ -62,6 +72,8 @@ internal sealed class Puzzles(LevelFile levels)
                 from = Position(word.From),
                 to = Position(word.To),
             }),
+            lastWords = list.LastWords,
+            lastLetters = grid.LastLetters.Select(Position),
         };
 
         static object Position(Cell cell) => new { column = cell.Column, row = cell.Row };
@@ -69,66 +81,108 @@ internal sealed class Puzzles(LevelFile levels)
 
     private static object CreatePairs(string[] pairs)
     {
-        RequireCount(Pairs, pairs.Select(static pair => pair.Split(' ')[0]).Distinct().Count(), "different pictures");
+        RequireCount(
+            MinPairs,
+            MaxPairs,
+            pairs.Select(static pair => pair.Split(' ')[0]).Distinct().Count(),
+            "different pictures"
+        );
         return new
         {
+            // Two pictures ("☀️+🌼 SUNFLOWER") belong to each other, one picture ("🐄 MOO") belongs to its word.
             pairs = pairs.Select(static pair =>
-                pair.Split(' ', 2) is [var emoji, var text]
-                    ? new { text, emoji }
+                pair.Split(' ', 2) is [var pictures, var text]
+                    ? new { text, pictures = pictures.Split('+') }
                     : throw new FormatException($"The picture has no word: \"{pair}\"")
             ),
         };
     }
 
-    private static object CreateMissingLetter(IReadOnlyList<Gap> gaps, Random random)
+    private static object CreateMissingLetter(GapList list, Random random)
     {
-        RequireCount(MissingLetterRounds, gaps.Count, "words");
-        return new { rounds = gaps.Select(gap => CreateRound(gap, random)) };
+        RequireCount(MinMissingLetters, MaxMissingLetters, list.Gaps.Count, "words");
+        return new
+        {
+            riddle = list.Riddle,
+            answer = list.Answer,
+            list.NeedsRiddle,
+            list.ShowsPictures,
+            rounds = list
+                .Gaps.Select((gap, place) => CreateRound(gap, place, random))
+                // Every second letter of the answer comes first, so that it takes longer to guess.
+                .OrderBy(round => list.Riddle == null ? 0 : round.Place % 2),
+        };
     }
 
-    private static object CreateRound(Gap gap, Random random)
+    private static MissingLetterRound CreateRound(Gap gap, int place, Random random)
     {
         string[] choices = [gap.Letters[gap.Index], .. gap.WrongLetters];
         RequireCount(WrongLetters + 1, choices.Distinct().Count(), $"different letters for {gap.Emoji}");
         random.Shuffle(choices);
-        return new
-        {
-            emoji = gap.Emoji,
-            letters = gap.Letters,
-            gap = gap.Index,
-            choices,
-        };
+        return new(gap.Emoji, gap.Letters, gap.Index, place, choices);
     }
 
     private static object CreateAnagram(WordList list, Random random)
     {
         RequireCount(AnagramWords, list.Words.Count, "words");
-        return new { category = list.Category, words = list.Words.Select(word => CreateWord(word, random)) };
+        return new
+        {
+            category = list.Category,
+            words = list.Words.Select(Anagram.Parse).Select(anagram => CreateWord(anagram, random)),
+        };
     }
 
-    private static object CreateWord(string word, Random random)
+    private static object CreateWord(Anagram anagram, Random random)
     {
+        var (word, shown) = anagram;
         var letters = LevelFile.Split(word);
         if (letters.Count is < MinAnagramLetters or > MaxAnagramLetters || letters.Distinct().Count() == 1)
         {
             throw new FormatException($"{word} isn't suitable for an anagram");
         }
 
+        var scrambled = shown == null ? Scramble(letters, random) : LevelFile.Split(shown);
+        if (!scrambled.Order().SequenceEqual(letters.Order()) || scrambled.SequenceEqual(letters))
+        {
+            throw new FormatException($"{shown} doesn't have the letters of {word} in another order");
+        }
+
         return new
         {
             text = word,
+            shown,
             letters,
-            scrambled = Scramble(letters, random),
+            scrambled,
         };
     }
 
-    private static string[] Scramble(IReadOnlyList<string> letters, Random random)
+    /// <summary>Returns the letters in the order that tells the least about the word.</summary>
+    internal static string[] Scramble(IReadOnlyList<string> letters, Random random)
     {
-        var scrambled = letters.ToArray();
-        do
-        {
-            random.Shuffle(scrambled);
-        } while (scrambled.SequenceEqual(letters));
-        return scrambled;
+        return Enumerable
+            .Range(0, OrdersToTry)
+            .Select(_ =>
+            {
+                var order = letters.ToArray();
+                random.Shuffle(order);
+                return order;
+            })
+            .MinBy(CountClues)!;
+
+        // Counts the letters that are in their place or still follow the same letter.
+        int CountClues(string[] order) =>
+            order.Zip(letters).Count(static pair => pair.First == pair.Second)
+            + order.Zip(order.Skip(1)).Intersect(letters.Zip(letters.Skip(1))).Count();
     }
 }
+
+/// <summary>A word of a missing-letter level.</summary>
+/// <param name="Gap">The position of the missing letter in the word.</param>
+/// <param name="Place">The position of the missing letter in the answer to the level's riddle.</param>
+internal sealed record MissingLetterRound(
+    string Emoji,
+    IReadOnlyList<string> Letters,
+    int Gap,
+    int Place,
+    IReadOnlyList<string> Choices
+);

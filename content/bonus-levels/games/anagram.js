@@ -1,8 +1,12 @@
-// Anagram: put the letters of four words in order, which belong to one category. After a wrong answer, the correct
-// letters are marked and stay in place.
+// Anagram: put the letters of four words in order, which belong to one category. In some languages, the letters spell
+// another word at first: BOREDOM hides a BEDROOM. After a wrong answer, the correct letters are marked and stay in
+// place.
 {
     const { context, palette, tileStyles, texts, isMirrored } = ui;
     const maxTries = 5;
+
+    // The last levels show their category only after the first word.
+    const isCategoryHidden = () => ui.level >= 5 && ui.state.done === 0 && ui.state.tries > 0 && texts.words[0].shown;
 
     // The current word and its tiles. `slot` is a tile's position in the word, or null. `progress` runs from 0 (at
     // home) to 1 (in the slot). `isFixed` marks correct letters after a wrong answer.
@@ -20,18 +24,11 @@
         ui.redraw();
     };
 
-    // Tiles per row, by the number of letters.
-    const getColumns = () => [0, 1, 2, 3, 4, 3, 3, 4, 4][word.scrambled.length];
-    const getHomePosition = tile => {
-        const columns = getColumns(), row = Math.floor(tile.home / columns);
-        const tilesInRow = Math.min(columns, word.scrambled.length - columns * row);
-        return { x: 540 + 260 * (tile.home % columns - (tilesInRow - 1) / 2), y: 1026 + 260 * row };
-    };
-    const getSlotWidth = () => Math.min(180, (980 - 12 * (word.letters.length - 1)) / word.letters.length);
-    const getSlotPosition = slot => {
-        const width = getSlotWidth(), count = word.letters.length;
+    const getWidth = () => Math.min(180, (980 - 12 * (word.letters.length - 1)) / word.letters.length);
+    const getX = index => {
+        const width = getWidth(), count = word.letters.length;
         const left = 540 - (width * count + 12 * (count - 1)) / 2;
-        return { x: left + (width + 12) * (isMirrored ? count - 1 - slot : slot) + width / 2, y: 715 };
+        return left + (width + 12) * (isMirrored ? count - 1 - index : index);
     };
     const findNextSlot = () => word.letters.findIndex((_, slot) => !tiles.some(tile => tile.slot === slot));
     const isCorrect = tile => tile.letter === word.letters[tile.slot];
@@ -54,19 +51,25 @@
             return;
         }
         tile.slot = findNextSlot();
-        ui.play("drop", 0.6);
         const isLast = findNextSlot() < 0;
         isBusy = isLast;
         if (isLast && tiles.every(other => isCorrect(other) && !other.isReturning)) {
             ui.countCorrectMove();
         }
         await moveTile(tile, 1);
+        ui.play("drop", 0.6);
         if (isLast && findNextSlot() < 0) {
             await checkWord();
         } else if (isLast) {
             // Another tile was still returning and has left its slot by now.
             isBusy = false;
         }
+    };
+
+    /** Takes back the last letter. */
+    const takeBack = () => {
+        const placed = tiles.filter(tile => tile.slot !== null && !tile.isFixed && !tile.isReturning);
+        placed.sort((one, other) => other.slot - one.slot)[0]?.press();
     };
 
     const checkWord = async () => {
@@ -84,8 +87,11 @@
         }
 
         tiles.forEach(tile => tile.isFixed = isCorrect(tile));
+        ui.play("wrong", 0.5);
         await ui.shake(offset => shake = offset);
         if (await ui.loseTry(() => showAnswer(wrongTiles))) {
+            ui.postpone(texts.words);
+            startWord();
             return;
         }
         await returnTiles(wrongTiles);
@@ -110,75 +116,67 @@
     const drawWords = () => {
         const [columns, width, height] = ui.isWide ? [2, 576, 366] : [4, 1016, 226];
         const cellWidth = (width - 16) / columns;
+        const unknown = isMirrored ? "؟" : "?";
         ui.drawTile(32, 300, width, height, tileStyles.normal, { corner: 40 });
-        ui.drawText(texts.category, 32 + width / 2, 340, 42, { weight: 800, spacing: 0.08, width: width - 116 });
-        texts.words.forEach(({ text }, index) => {
+        ui.drawText(isCategoryHidden() ? unknown : texts.category, 32 + width / 2, 340, 42, {
+            weight: 800, spacing: 0.08, width: width - 116,
+        });
+        texts.words.forEach((other, index) => {
             const column = index % columns;
             const x = 42 + cellWidth * (isMirrored ? columns - 1 - column : column);
             const y = 376 + 140 * Math.floor(index / columns);
             const isFound = index < ui.state.done;
             ui.roundRect(context, x, y, cellWidth - 4, 130, 26);
-            context.fillStyle = isFound ? palette.solved : "#e9dfca";
+            context.fillStyle = isFound ? palette.solved : other === word ? palette.highlight : "#e9dfca";
             context.fill();
-            const shownText = isFound || ui.state.tries === 0 ? text : isMirrored ? "؟" : "?";
-            const color = isFound ? palette.foundText : palette.secondaryText;
-            ui.drawText(shownText, x + cellWidth / 2 - 2, y + 65, 46, { width: cellWidth - 36, color });
+            const color = isFound || other === word ? palette.foundText : palette.secondaryText;
+            ui.drawText(isFound ? other.text : other.shown ?? unknown, x + cellWidth / 2 - 2, y + 65, 46, {
+                width: cellWidth - 36, color,
+            });
         });
     };
 
+    /** The tile to press next, or one in a wrong slot. */
+    const findHint = () => tiles.find(tile => tile.slot !== null && !isCorrect(tile))
+        ?? tiles.find(tile => tile.slot === null && tile.letter === word.letters[findNextSlot()]);
+
     const drawTiles = () => {
+        const slotY = 615, homeY = 905;
+        const width = getWidth(), height = 200, corner = Math.min(30, 0.25 * width);
         ui.drawTray(32, 597, 1016, 236);
-        const slotWidth = getSlotWidth();
         const isSolved = ui.state.tries > 0 && tiles.every(tile => tile.progress === 1 && isCorrect(tile));
         const nextSlot = findNextSlot();
-        word.letters.forEach((_, slot) =>
-            ui.drawSlot(getSlotPosition(slot).x - slotWidth / 2, 615, slotWidth, 200, 30, slot === nextSlot));
-
+        word.letters.forEach((_, slot) => ui.drawSlot(getX(slot), slotY, width, height, 30, slot === nextSlot));
         for (const tile of tiles.filter(({ slot }) => slot !== null)) {
-            const home = getHomePosition(tile);
             context.globalAlpha = 0.42;
-            ui.drawCard(home.x - 118, home.y - 112, 236, 236, 64);
+            ui.drawCard(getX(tile.home), homeY, width, height, corner);
             context.globalAlpha = 1;
         }
 
-        const nextTile = tiles.find(tile => tile.slot === null && tile.letter === word.letters[nextSlot]);
+        const hint = ui.isHintVisible && !isBusy ? findHint() : null;
         for (const tile of tiles) {
-            const home = getHomePosition(tile);
-            const target = tile.slot === null ? home : getSlotPosition(tile.slot);
             const progress = tile.slot === null ? 0 : tile.progress;
-            const x = home.x + (target.x - home.x) * progress + (isBusy && !tile.isFixed ? shake : 0);
-            const y = home.y + (target.y - home.y) * progress;
-            const width = 236 + (slotWidth - 236) * progress, height = 236 - 36 * progress;
-            const isHinted = ui.isHintVisible && tile === nextTile;
+            const homeX = getX(tile.home), slotX = tile.slot === null ? homeX : getX(tile.slot);
+            const x = homeX + (slotX - homeX) * progress + (isBusy && !tile.isFixed ? shake : 0);
+            const y = homeY + (slotY - homeY) * progress;
             const isRevealed = ui.state.tries === 0 && tile.slot !== null;
-            const unsolvedStyle = isHinted || isRevealed ? tileStyles.highlighted : tileStyles.normal;
+            const unsolvedStyle = tile === hint || isRevealed ? tileStyles.highlighted : tileStyles.normal;
             const style = isSolved || tile.isFixed ? tileStyles.found(palette.solved) : unsolvedStyle;
-            if (progress > 0 && progress < 1) {
-                // Scale the cached picture: a new one for each size would be slow.
-                context.save();
-                context.translate(x, y);
-                context.scale(width / 236, height / 236);
-                ui.drawTile(-118, -112, 236, 236, style, { corner: 64, depth: 12 });
-                context.restore();
-            } else {
-                const [corner, depth] = progress ? [Math.min(30, 0.25 * slotWidth), 10] : [64, 12];
-                const sunk = ui.isPressed(tile.press) && !progress ? 9 : 0;
-                ui.drawTile(x - width / 2, y - (height - depth) / 2, width, height, style, { corner, depth, sunk });
-            }
-            ui.drawText(tile.letter, x, y, 130 - 26 * progress, { weight: 800, width: width - 16 });
+            const sunk = ui.isPressed(tile.press) && !progress ? 8 : 0;
+            ui.drawTile(x, y, width, height, style, { corner, sunk });
+            ui.drawText(tile.letter, x + width / 2, y + 95 + sunk, 110, { weight: 800, width: width - 16 });
             if (!tile.isFixed) {
-                const letter = tile.slot === null ? tile.letter : "";
-                ui.addButton(x - width / 2, y - height / 2, width, height, tile.press, letter);
+                ui.addButton(x, y, width, height, tile.press, tile.slot === null ? tile.letter : "");
             }
         }
+        ui.drawPlayOn(540, 1260);
     };
 
     const draw = () => {
-        const hasTwoRows = word.scrambled.length > getColumns();
         ui.shift({ x: 0, y: 100 }, drawWords);
-        ui.shift({ x: 740, y: hasTwoRows ? -460 : -330 }, drawTiles);
+        ui.shift({ x: 740, y: -330 }, drawTiles);
     };
 
     startWord();
-    ui.start({ total: texts.words.length, help: texts.help, tries: maxTries, draw });
+    ui.start({ total: texts.words.length, help: texts.help, tries: maxTries, draw, back: takeBack });
 }

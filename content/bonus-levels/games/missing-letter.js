@@ -1,4 +1,6 @@
-// Missing letter: complete the word that belongs to a picture.
+// Missing letter: complete the word that belongs to a picture. In some languages, the missing letters of all words
+// spell the answer to a riddle. In later levels, every letter results in a word, and only the riddle tells which one is
+// missing.
 {
     const { context, palette, tileStyles, texts, isMirrored } = ui;
     const maxTries = 5;
@@ -6,6 +8,9 @@
     // `landing` is the correct letter on its way into the word, with the progress of its animation.
     let round = texts.rounds[0], wrongChoices = new Set(), landing = null;
     let shake = 0, pictureProgress = 1;
+
+    // The letters in the answer to the riddle by their places, each with the progress of its animation.
+    const collected = new Map();
 
     const startRound = () => {
         round = texts.rounds[ui.state.done];
@@ -16,9 +21,10 @@
     };
 
     /** Moves a letter into the gap. */
-    const land = choice => {
+    const land = async choice => {
         landing = { choice, progress: 0 };
-        return ui.animate(0.25, progress => landing.progress = ui.easeOut(progress));
+        await ui.animate(0.25, progress => landing.progress = ui.easeOut(progress));
+        ui.play("drop");
     };
 
     const press = async choice => {
@@ -27,40 +33,57 @@
         }
         if (choice !== round.letters[round.gap]) {
             wrongChoices.add(choice);
+            ui.play("wrong", 0.5);
             ui.shake(offset => shake = offset);
-            await ui.loseTry(() => land(round.letters[round.gap]));
+            if (await ui.loseTry(() => land(round.letters[round.gap]))) {
+                ui.postpone(texts.rounds);
+                startRound();
+            }
             return;
         }
         ui.countCorrectMove();
-        ui.play("drop");
         await land(choice);
         ui.play(`note_${1 + ui.state.done % 5}`);
         ui.showProgress();
+        const { place } = round;
+        ui.animate(0.45, progress => collected.set(place, ui.easeOut(progress)));
         if (ui.state.done === ui.state.total) {
-            ui.win();
+            ui.win(texts.riddle ? 3 : 1.6);
             return;
         }
-        await ui.wait(0.9);
+        await ui.wait(texts.showsPictures ? 0.9 : 1.3);
         startRound();
     };
 
     const draw = () => {
         ui.shift({ x: -220, y: 130 }, () => {
             ui.drawCard(289, 316, 502, 484, 56);
-            ui.drawText(round.emoji, 540, 558, 330 * (0.9 + 0.1 * pictureProgress));
+            if (texts.showsPictures || landing?.progress === 1) {
+                ui.drawText(round.emoji, 540, 558, 330 * (0.9 + 0.1 * pictureProgress));
+            } else {
+                ui.drawText(isMirrored ? "؟" : "?", 540, 558, 280, { weight: 800, color: palette.secondaryText });
+            }
         });
-        ui.shift({ x: 740, y: -580 }, drawLetters);
+        ui.shift({ x: 740, y: -580 }, () => {
+            drawLetters();
+            if (texts.riddle) {
+                drawAnswer();
+            }
+        });
+    };
+
+    const getWidth = () => Math.min(180, (980 - 12 * (round.letters.length - 1)) / round.letters.length);
+    const getX = index => {
+        const count = round.letters.length, width = getWidth();
+        const left = 540 - (width * count + 12 * (count - 1)) / 2;
+        return left + (width + 12) * (isMirrored ? count - 1 - index : index);
     };
 
     const drawLetters = () => {
         const isLost = ui.state.tries === 0;
         const completeStyle = isLost ? tileStyles.highlighted : tileStyles.found(palette.solved);
         const isComplete = landing?.progress === 1;
-
-        const count = round.letters.length;
-        const width = Math.min(180, (980 - 12 * (count - 1)) / count);
-        const left = 540 - (width * count + 12 * (count - 1)) / 2;
-        const getX = index => left + (width + 12) * (isMirrored ? count - 1 - index : index);
+        const correct = round.letters[round.gap], width = getWidth();
         ui.drawTray(32, 862, 1016, 216);
         round.letters.forEach((letter, index) => {
             if (index === round.gap && !isComplete) {
@@ -71,7 +94,13 @@
             ui.drawTile(getX(index), 880, width, 180, style, { corner: Math.min(30, 0.25 * width) });
             ui.drawText(letter, getX(index) + width / 2, 965, 104, { weight: 800, width: width - 16 });
         });
+        if (isLost && isComplete) {
+            ui.drawPlayOn(540, 1260);
+            return;
+        }
 
+        // A hint leaves two letters to choose from. At the start of the first level, it shows the correct one.
+        const otherHint = round.choices.find(choice => choice !== correct && !wrongChoices.has(choice));
         round.choices.forEach((choice, index) => {
             const x = 32 + 260 * index;
             if (landing?.choice === choice) {
@@ -84,7 +113,7 @@
             round.actions ??= round.choices.map(other => () => press(other));
             const action = round.actions[index];
             const isWrong = wrongChoices.has(choice);
-            const isHinted = ui.isHintVisible && choice === round.letters[round.gap];
+            const isHinted = ui.isHintVisible && (choice === correct || choice === otherHint && !ui.isExplaining());
             const style = isWrong ? tileStyles.disabled : isHinted ? tileStyles.highlighted : tileStyles.normal;
             const offset = isWrong ? shake : 0;
             const sunk = ui.isPressed(action) && !isWrong ? 9 : 0;
@@ -103,5 +132,30 @@
         }
     };
 
-    ui.start({ total: texts.rounds.length, help: texts.help, tries: maxTries, draw });
+    /** Draws the riddle and the letters of its answer. */
+    const drawAnswer = () => {
+        const count = texts.answer.length, width = 108;
+        const left = 540 - (width * count + 10 * (count - 1)) / 2;
+        const isComplete = collected.size === count;
+        ui.drawCard(32, 1410, 1016, 222, 46);
+        ui.drawText(texts.riddle, 540, 1452, 44, { weight: 800, spacing: 0.04, width: 940 });
+        texts.answer.forEach((letter, place) => {
+            const x = left + (width + 10) * (isMirrored ? count - 1 - place : place);
+            const progress = collected.get(place);
+            ui.drawSlot(x, 1492, width, 116, 24, false);
+            if (progress === undefined) {
+                return;
+            }
+
+            // The letter comes from the gap of its word.
+            const fromX = getX(round.gap) + getWidth() / 2 - width / 2;
+            const letterX = fromX + (x - fromX) * progress, letterY = 880 + (1492 - 880) * progress;
+            const style = isComplete ? tileStyles.found(palette.solved) : tileStyles.highlighted;
+            ui.drawTile(letterX, letterY, width, 116, style, { corner: 24, depth: 8 });
+            ui.drawText(letter, letterX + width / 2, letterY + 54, 72, { weight: 800, width: width - 16 });
+        });
+    };
+
+    const help = texts.needsRiddle ? texts.riddleHelp : texts.help;
+    ui.start({ total: texts.rounds.length, help, tries: maxTries, draw });
 }

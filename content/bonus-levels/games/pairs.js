@@ -1,8 +1,11 @@
-// Pairs: turn over two tiles at a time to find the words and their pictures.
+// Pairs: find the tiles that belong together. In most languages, they are words and their pictures, which the player
+// turns over two at a time. If all tiles are pictures, they stay open, and two of them make a word: a sun and a flower.
 {
     const { context, palette, foundColors, tileStyles, texts } = ui;
     const tileWidth = 236, tileHeight = 210;
-    const tiles = texts.pairs.flatMap(({ text, emoji }, pair) => [{ pair, text }, { pair, emoji }]);
+    const isOpen = texts.pairs.every(({ pictures }) => pictures.length === 2);
+    const tiles = texts.pairs.flatMap(({ text, pictures }, pair) =>
+        isOpen ? pictures.map(emoji => ({ pair, emoji, text })) : [{ pair, text }, { pair, emoji: pictures[0] }]);
     for (let index = tiles.length - 1; index > 0; index--) {
         const other = Math.floor(Math.random() * (index + 1));
         [tiles[index], tiles[other]] = [tiles[other], tiles[index]];
@@ -17,16 +20,27 @@
         const from = tile.turned;
         return ui.animate(0.28, progress => tile.turned = from + (to - from) * ui.easeOut(progress), delay);
     };
+    const deselect = () => {
+        if (!isOpen) {
+            selected.forEach(tile => turn(tile, 0));
+        }
+        selected = [];
+    };
 
     const press = async tile => {
-        if (!isReady || tile.isMatched || selected.includes(tile)) {
+        if (!isReady || tile.isMatched) {
+            return;
+        }
+        if (selected.includes(tile)) {
+            if (isOpen) {
+                deselect();
+            }
             return;
         }
 
         // A third tile closes the two wrong ones immediately.
         if (selected.length === 2) {
-            selected.forEach(other => turn(other, 0));
-            selected = [];
+            deselect();
         }
         selected.push(tile);
         const both = selected;
@@ -38,7 +52,9 @@
             ui.countCorrectMove();
         }
         ui.play("pick", 0.5);
-        await turn(tile, 1);
+        if (!isOpen) {
+            await turn(tile, 1);
+        }
         if (!isSecond) {
             return;
         }
@@ -57,10 +73,10 @@
         }
 
         await Promise.all(both.map(one => ui.shake(offset => one.shake = offset)));
-        await ui.wait(0.7);
+        await ui.wait(isOpen ? 0 : 0.7);
         if (selected === both) {
-            selected = [];
-            both.forEach(one => turn(one, 0));
+            deselect();
+            ui.redraw();
         }
     };
 
@@ -71,14 +87,50 @@
         if (!isFaceUp) {
             return tileStyles.faceDown;
         }
-        return isReady ? tileStyles.highlighted : tileStyles.normal;
+        return isOpen ? selected.includes(tile) ? tileStyles.highlighted : tileStyles.normal
+            : isReady ? tileStyles.highlighted : tileStyles.normal;
+    };
+
+    /** The text below a picture: the word of a found pair, or its first letter as a hint. */
+    const getCaption = tile => {
+        if (tile.isFound) {
+            return tile.text;
+        }
+        const isHinted = ui.isHintVisible && tile === tiles.find(other => !other.isMatched);
+        return isHinted ? [...tile.text].map((letter, index) => index ? "_" : letter).join(" ") : "";
+    };
+
+    const drawWord = (tile, y) => {
+        const color = tile.isFound ? palette.foundText : palette.text;
+        const lines = ui.breakInTwo(tile.text);
+        lines.forEach((line, index) => {
+            const lineY = y + 100 + 56 * (index - (lines.length - 1) / 2);
+            ui.drawText(line, tileWidth / 2, lineY, 46, { width: 204, spacing: 0.02, color });
+        });
+    };
+
+    const drawPicture = (tile, y) => {
+        const caption = isOpen ? getCaption(tile) : "";
+        const [middle, size] = caption ? [y + 76, 88] : [y + 100, 104];
+        if (tile.isFound) {
+            context.fillStyle = ui.mixColors(foundColors[tile.pair], "#ffffff", 0.68);
+            context.beginPath();
+            context.arc(tileWidth / 2, middle, 0.73 * size, 0, 2 * Math.PI);
+            context.fill();
+        }
+        ui.drawText(tile.emoji, tileWidth / 2, middle, size);
+        if (caption) {
+            ui.drawText(caption, tileWidth / 2, y + 168, 38, { width: 212, color: palette.foundText });
+        }
     };
 
     const draw = () => {
-        const [left, top, columns, rows] = ui.isWide ? [648, 84, 5, 4] : [32, 300, 4, 5];
+        // Wide windows swap rows and columns, so that each tile keeps its neighbors.
+        const lines = Math.ceil(tiles.length / 4);
+        const [columns, rows] = ui.isWide ? [lines, 4] : [4, lines];
+        const [left, top] = ui.isWide ? [648 + 124 * (5 - columns), 84] : [32, 300 + 111 * (5 - rows)];
         ui.drawTray(left, top, 248 * columns + 24, 222 * rows + 24);
         tiles.forEach((tile, index) => {
-            // Wide windows swap rows and columns, so that each tile keeps its neighbors.
             const [short, long] = [index % 4, Math.floor(index / 4)];
             const [column, row] = ui.isWide ? [long, short] : [short, long];
             const x = left + 18 + 248 * column;
@@ -89,21 +141,10 @@
             context.scale(Math.max(0.02, Math.abs(2 * tile.turned - 1)), 1);
             context.translate(-tileWidth / 2, 0);
             ui.drawTile(0, y, tileWidth, tileHeight, getStyle(tile, isFaceUp), { corner: 34 });
-            if (isFaceUp && tile.text) {
-                const color = tile.isFound ? palette.foundText : palette.text;
-                const lines = ui.breakInTwo(tile.text);
-                lines.forEach((line, index) => {
-                    const lineY = y + 100 + 56 * (index - (lines.length - 1) / 2);
-                    ui.drawText(line, tileWidth / 2, lineY, 46, { width: 204, spacing: 0.02, color });
-                });
+            if (isFaceUp && tile.emoji) {
+                drawPicture(tile, y);
             } else if (isFaceUp) {
-                if (tile.isFound) {
-                    context.fillStyle = ui.mixColors(foundColors[tile.pair], "#ffffff", 0.68);
-                    context.beginPath();
-                    context.arc(tileWidth / 2, y + 100, 76, 0, 2 * Math.PI);
-                    context.fill();
-                }
-                ui.drawText(tile.emoji, tileWidth / 2, y + 100, 104);
+                drawWord(tile, y);
             }
             context.restore();
             ui.addButton(x, y, tileWidth, tileHeight, tile.press ??= () => press(tile));
@@ -112,11 +153,13 @@
 
     ui.start({ total: texts.pairs.length, help: texts.help, draw });
 
-    /** Shows all tiles for a few seconds before the player starts. */
+    /** Turns all tiles over. Unless they stay open, the player has a few seconds to remember them. */
     const showTiles = async () => {
         await Promise.all(tiles.map((tile, index) => turn(tile, 1, 0.3 + 0.03 * index)));
-        await ui.wait(2.5);
-        await Promise.all(tiles.map((tile, index) => turn(tile, 0, 0.03 * index)));
+        if (!isOpen) {
+            await ui.wait(2.5);
+            await Promise.all(tiles.map((tile, index) => turn(tile, 0, 0.03 * index)));
+        }
         isReady = true;
         ui.redraw();
     };

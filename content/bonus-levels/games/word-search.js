@@ -1,4 +1,6 @@
-// Word search: find the words of a category in a grid of letters, by dragging from one end of a word to the other.
+// Word search: find the words of a category in a grid of letters, by dragging from one end of a word to the other. The
+// list shows only the first letter and the length of some words, in the last levels of all, so that the player has to
+// think of them first. In some languages, the remaining letters spell a comment at the end.
 {
     const { context, palette, foundColors, tileStyles, texts, isMirrored } = ui;
     const gridSize = 8, cellSize = 118;
@@ -15,7 +17,10 @@
 
     // The last wrong selection while it shakes, with its horizontal offset.
     let wrong = null;
-    let hintProgress = 0;
+    let hint = null;
+
+    // How much of the comment is visible, from 0 to 1.
+    let commentProgress = 0;
 
     // In Arabic, column 0 is on the right.
     const getX = column => gridX + cellSize * (isMirrored ? gridSize - 1 - column : column);
@@ -64,6 +69,23 @@
         }
     };
 
+    /** The selected letters of a word, in reading order. */
+    const getLetters = ({ from: start, to: end }) => {
+        const length = Math.max(Math.abs(end.column - start.column), Math.abs(end.row - start.row));
+        return Array.from({ length: length + 1 }, (_, index) => {
+            const { column, row } = interpolate(start, end, index / Math.max(1, length));
+            return texts.grid[Math.round(row)][Math.round(column)];
+        });
+    };
+
+    // The longest words are the ones to think of.
+    const riddles = [...texts.words]
+        .sort((one, other) => getLetters(other).length - getLetters(one).length)
+        .slice(0, ui.level + 1);
+    const getListText = word => riddles.includes(word)
+        ? getLetters(word).map((letter, index) => index ? "_" : letter).join(" ")
+        : word.text;
+
     const isSameCell = (one, other) => one.column === other.column && one.row === other.row;
 
     const checkSelection = () => {
@@ -88,8 +110,17 @@
         ui.animate(0.35, progress => animation.progress = ui.easeOut(progress));
         ui.showProgress();
         if (found.size === texts.words.length) {
-            ui.win();
+            finish();
         }
+    };
+
+    const finish = () => {
+        if (!texts.lastWords) {
+            ui.win();
+            return;
+        }
+        ui.win(4.8, texts.lastWords);
+        ui.animate(2, progress => commentProgress = progress, 0.8);
     };
 
     const shakeSelection = async selection => {
@@ -105,10 +136,13 @@
     const drawGrid = () => {
         ui.drawTray(32, 300, 1016, 1016);
         ui.drawTile(50, 318, 980, 980, tileStyles.normal, { corner: 36, depth: 10 });
+        context.globalAlpha = 1 - 0.7 * Math.min(1, 4 * commentProgress);
         for (const [index, { progress }] of found) {
             const word = texts.words[index];
             drawSelection(word.from, interpolate(word.from, word.to, progress), foundColors[index]);
         }
+        const letterAlpha = context.globalAlpha;
+        context.globalAlpha = 1;
         if (from) {
             drawSelection(from, to, "#fff3d6", palette.highlight);
         } else if (wrong) {
@@ -116,31 +150,36 @@
             context.translate(wrong.offset, 0);
             drawSelection(wrong.from, wrong.to, tileStyles.disabled.from, tileStyles.disabled.side);
             context.restore();
-        } else if (hintProgress > 0) {
-            const word = texts.words[0];
-            const end = interpolate(word.from, word.to, Math.min(1, 1.5 * hintProgress));
-            context.globalAlpha = Math.min(1, 4 * (1 - hintProgress));
-            drawSelection(word.from, end, "#fff3d6", palette.highlight);
+        } else if (hint) {
+            const end = interpolate(hint.from, hint.to, Math.min(1, 1.5 * hint.progress));
+            context.globalAlpha = Math.min(1, 4 * (1 - hint.progress));
+            drawSelection(hint.from, end, "#fff3d6", palette.highlight);
             context.globalAlpha = 1;
         }
-        texts.grid.forEach((letters, row) =>
-            letters.forEach((letter, column) => ui.drawText(letter, getX(column), getY(row), 66)));
+        const comment = texts.lastLetters.slice(0, Math.round(commentProgress * texts.lastLetters.length));
+        comment.forEach(cell => drawSelection(cell, cell, palette.highlight));
+        texts.grid.forEach((letters, row) => letters.forEach((letter, column) => {
+            context.globalAlpha = comment.some(cell => isSameCell(cell, { column, row })) ? 1 : letterAlpha;
+            ui.drawText(letter, getX(column), getY(row), 66);
+        }));
+        context.globalAlpha = 1;
     };
 
     const draw = () => {
         ui.shift(wideWindowOffset, drawGrid);
-        texts.words.forEach(({ text }, index) => {
+        texts.words.forEach((word, index) => {
             const column = isMirrored ? 2 - index % 3 : index % 3;
             const [x, y, width] = ui.isWide
                 ? [32, 372 + 112 * index, 576]
                 : [32 + 344 * column, 1348 + 112 * Math.floor(index / 3), 328];
             if (found.has(index)) {
                 ui.drawCard(x, y, width, 96, 34, foundColors[index]);
-                ui.drawText(text, x + width / 2 - 22, y + 48, 40, { color: palette.foundText, width: width - 108 });
+                const options = { color: palette.foundText, width: width - 108 };
+                ui.drawText(word.text, x + width / 2 - 22, y + 48, 40, options);
                 ui.drawTick(x + width - 42, y + 48, 22);
             } else {
                 ui.drawCard(x, y, width, 96, 34);
-                ui.drawText(text, x + width / 2, y + 48, 40, { width: width - 48 });
+                ui.drawText(getListText(word), x + width / 2, y + 48, 44, { width: width - 48 });
             }
         });
     };
@@ -167,12 +206,18 @@
         },
     });
 
-    /** Highlights the first word again and again while the player needs a hint. */
+    /**
+     * While the player needs a hint, highlights the first letter of a word again and again. In the first level, it
+     * highlights a complete word to show how to play.
+     */
     const showHint = async () => {
-        while (ui.state.done === 0 && !ui.isOver) {
+        while (found.size < texts.words.length) {
             await ui.wait(1);
             if (ui.needsHint()) {
-                await ui.animate(1.8, progress => hintProgress = ui.needsHint() ? progress % 1 : 0);
+                const { from, to } = texts.words.find((_, index) => !found.has(index));
+                const end = ui.isExplaining() ? to : from;
+                await ui.animate(1.8, progress =>
+                    hint = ui.needsHint() && progress < 1 ? { from, to: end, progress } : null);
                 await ui.wait(1.5);
             }
         }

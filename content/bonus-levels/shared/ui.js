@@ -24,7 +24,7 @@ const ui = (() => {
     let shiftOffset = { x: 0, y: 0 };
 
     let buttons = [], pressedButton, pointer = null;
-    let drawGame = () => { }, dragHandler = null;
+    let drawGame = () => { }, dragHandler = null, takeBack = () => { };
     let isFrameRequested = false;
     let correctMoves = 0, hasWon = false, isOver = false;
     let isAskingToLeave = false, questionScale = 1, askedAt = 0;
@@ -32,6 +32,9 @@ const ui = (() => {
 
     // The action of the button that the keyboard has selected, or null.
     let selectedAction = null;
+
+    // The action of the button below an answer, while the game waits for the player to press it.
+    let playOn = null;
 
     // ---- Colors
 
@@ -393,6 +396,16 @@ const ui = (() => {
         return lines.length;
     };
 
+    /** While the answer is shown after the last try, draws the button that continues the level. */
+    const drawPlayOn = (x, y) => {
+        if (playOn) {
+            const sunk = isPressed(playOn) ? 9 : 0;
+            drawTile(x - 300, y - 75, 600, 150, tileStyles.highlighted, { corner: 54, depth: 12, sunk });
+            drawText(texts.again, x, y - 6 + sunk, 64, { weight: 800, width: 540 });
+            addButton(x - 300, y - 75, 600, 150, playOn);
+        }
+    };
+
     /** Draws the question whether the player really wants to leave, below the close button. */
     const drawQuestion = () => {
         const lines = breakInTwo(texts.leave);
@@ -608,7 +621,9 @@ const ui = (() => {
             event.preventDefault();
             moveSelection(event.key, event.shiftKey);
         } else if (event.key === "Enter" || event.key === " ") {
-            buttons.find(button => button.action === selectedAction)?.action();
+            (buttons.find(button => button.action === selectedAction)?.action ?? playOn)?.();
+        } else if (event.key === "Backspace") {
+            takeBack();
         } else if (event.key.length === 1) {
             typeLetter(event.key);
         }
@@ -631,7 +646,7 @@ const ui = (() => {
     const leave = () => {
         if (hasWon) {
             endLevel("Success");
-        } else if (state.tries === 0 || (isAskingToLeave && performance.now() - askedAt >= 300)) {
+        } else if (isAskingToLeave && performance.now() - askedAt >= 300) {
             // A second press within 0.3 s belongs to a double click.
             endLevel("Exit");
         } else if (!isAskingToLeave) {
@@ -665,45 +680,49 @@ const ui = (() => {
         animate(0.35, progress => state.shownProgress = from + (to - from) * easeOut(progress));
     };
 
-    const win = async () => {
+    /** Ends the level after some time to look at the result. */
+    const win = async (seconds = 1.6, text = texts.won) => {
         reportWin();
-        state.help = texts.won;
+        state.help = text;
         play("win", 0.7);
-        await wait(1.6);
+        await wait(seconds);
         endLevel("Success");
     };
 
     /**
-     * Uses up a try after a wrong move. After the last one, calls `showAnswer` and ends the level. Resolves to whether
-     * the level is lost.
+     * Uses up a try after a wrong move. After the last one, calls `showAnswer`, waits until the player continues, and
+     * returns all tries. Resolves to whether the answer was shown: the game then asks for it again at the end.
      */
     const loseTry = async showAnswer => {
-        play("wrong", 0.5);
         if (--state.tries > 0) {
             return false;
         }
+        const help = state.help;
         state.help = texts.lost;
         redraw();
         await showAnswer();
-        await wait(3);
-        endLevel("Fail");
+        await new Promise(resolve => playOn = resolve);
+        playOn = null;
+        state.tries = state.maxTries;
+        state.help = help;
         return true;
     };
 
+    /** Moves the current one of the remaining steps to the end. */
+    const postpone = steps => steps.push(...steps.splice(state.done, 1));
+
     // ---- Hints
 
-    /**
-     * Whether the player doesn't know how to start. The first level of each game explains itself after a short time,
-     * later ones only if the player does nothing.
-     */
-    const needsHint = () => {
-        const seconds = LEVEL.number === 1 && !hasInput ? 2.5 : 15;
-        return state.done === 0 && !isOver && performance.now() - lastInputAt >= 1000 * seconds;
-    };
+    /** Whether the first level of the game explains itself, because the player hasn't done anything yet. */
+    const isExplaining = () => LEVEL.number === 1 && !hasInput;
+
+    /** Whether the player hasn't done anything for some time. */
+    const needsHint = () =>
+        !hasWon && state.tries !== 0 && performance.now() - lastInputAt >= (isExplaining() ? 2500 : 15000);
 
     /** Lets `isHintVisible` blink while the player needs a hint. */
     const blinkHint = async () => {
-        while (state.done === 0 && !isOver) {
+        while (!hasWon) {
             await wait(0.8);
             if (isHintVisible || needsHint()) {
                 isHintVisible = !isHintVisible && needsHint();
@@ -712,12 +731,15 @@ const ui = (() => {
         }
     };
 
-    /** Starts the level. `drag` has the optional functions `down`, `move` and `up`. */
-    const start = ({ total, help, tries = null, draw: paint, drag }) => {
+    /**
+     * Starts the level. `drag` has the optional functions `down`, `move` and `up`. The backspace key calls `back`.
+     */
+    const start = ({ total, help, tries = null, draw: paint, drag, back = () => { } }) => {
         Object.assign(state, { total, help, tries, maxTries: tries });
         lastInputAt = performance.now();
         drawGame = paint;
         dragHandler = drag;
+        takeBack = back;
         resize();
         setTimeout(playMusic, 900);
         blinkHint();
@@ -726,11 +748,12 @@ const ui = (() => {
     return {
         context, palette, foundColors, tileStyles, texts, isMirrored, state,
         mixColors, roundRect, drawTile, drawCard, drawTray, drawSlot, drawTick, drawText, breakInTwo,
-        addButton, isPressed, shift, play, redraw, animate, shake, wait, easeOut, easeOutBack,
-        countCorrectMove, showProgress, win, loseTry, needsHint, start,
+        addButton, drawPlayOn, isPressed, shift, play, redraw, animate, shake, wait, easeOut, easeOutBack,
+        countCorrectMove, showProgress, win, loseTry, postpone, isExplaining, needsHint, start,
+        level: LEVEL.number,
         get isWide() { return isWide; },
 
-        /** Whether to highlight the first step now. */
+        /** Whether to highlight a hint now. */
         get isHintVisible() { return isHintVisible; },
 
         /** Whether the result has been sent. Games must ignore input from then on. */
