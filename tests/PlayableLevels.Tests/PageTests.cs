@@ -284,7 +284,10 @@ public sealed class PageTests : PageTest
         Tap(732, 1005);
         Tap(88, 96);
 
-        // The second press of a double click doesn't close the mini-game.
+        // Quick further presses, as in a double or triple click, don't close the mini-game.
+        Run(0.14);
+        Tap(88, 96);
+        Run(0.14);
         Tap(88, 96);
         Run(0.4);
         Assert.Equal(["started", "loaded"], Received);

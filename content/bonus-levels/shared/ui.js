@@ -27,7 +27,7 @@ const ui = (() => {
     let drawGame = () => { }, dragHandler = null, takeBack = () => { };
     let isFrameRequested = false;
     let correctMoves = 0, hasWon = false, isOver = false;
-    let isAskingToLeave = false, questionScale = 1, askedAt = 0;
+    let isAskingToLeave = false, questionScale = 1, askedAt = 0, leavePressedAt = 0;
     let hasInput = false, lastInputAt = 0, isHintVisible = false;
 
     // The action of the button that the keyboard has selected, or null.
@@ -642,17 +642,22 @@ const ui = (() => {
         }
     };
 
-    /** Closes the page. While the level can still be won, the player has to press twice. */
+    /**
+     * Closes the page. While the level can still be won, the player has to press twice. Quick presses right after the
+     * first one count as a part of it. After 0.9 s all of them count, so that fast players can leave.
+     */
     const leave = () => {
+        const now = performance.now();
+        const isRepeat = now - leavePressedAt < 300 && now - askedAt < 900;
+        leavePressedAt = now;
         if (hasWon) {
             endLevel("Success");
-        } else if (isAskingToLeave && performance.now() - askedAt >= 300) {
-            // A second press within 0.3 s belongs to a double click.
-            endLevel("Exit");
         } else if (!isAskingToLeave) {
             isAskingToLeave = true;
-            askedAt = performance.now();
+            askedAt = now;
             animate(0.25, progress => questionScale = 0.8 + 0.2 * easeOutBack(progress));
+        } else if (!isRepeat) {
+            endLevel("Exit");
         }
     };
 
