@@ -4,8 +4,8 @@ using System.Text.Json;
 using System.Xml.Linq;
 
 // Usage: LicenceMaker PAGE PACKAGES RUNTIME. Writes a page with the licenses of all third-party components that are
-// published with the game: the packages in the build's project.assets.json, the .NET runtime in its folder, and
-// typefaces installed from Debian packages.
+// published with the game: the packages in the build's project.assets.json, the .NET runtime in its folder, and the
+// typefaces and recorded instruments installed from Debian packages.
 const string Documents = "/usr/share/doc",
     Common = "/usr/share/common-licenses";
 var page = args[0];
@@ -54,9 +54,11 @@ foreach (var (name, folder) in Packages())
         description.Elements().FirstOrDefault(element => element.Name.LocalName == name)?.Value;
 }
 
-foreach (var typeface in new[] { "fonts-dosis", "fonts-noto-core", "fonts-noto-color-emoji" })
+foreach (
+    var package in new[] { "fonts-dosis", "fonts-noto-core", "fonts-noto-color-emoji", "fluidr3mono-gm-soundfont" }
+)
 {
-    Add(typeface, Read(Path.Combine(Documents, typeface, "copyright")));
+    Add(package, Read(Path.Combine(Documents, package, "copyright")));
 }
 
 foreach (var (name, text) in texts)

@@ -1,11 +1,16 @@
 namespace Lexora.SoundMaker;
 
 /// <summary>
-/// A struck, plucked or brushed instrument. Its sound consists of decaying partials, and of the noise that the finger,
-/// mallet or brush makes.
+/// A struck, plucked or brushed instrument. Its sound consists of a recorded note, of decaying partials, and of the noise
+/// that the finger, mallet or brush makes. Each of them is optional.
 /// </summary>
 public sealed record Instrument
 {
+    public Recording? Recording { get; init; }
+
+    /// <summary>Name of the synthesized instrument that plays if the sound font isn't installed.</summary>
+    public string? Substitute { get; init; }
+
     /// <summary>
     /// Each partial has three numbers: its frequency as a multiple of the note's pitch, its level, and the seconds in
     /// which it decays by 60 dB at A4.
@@ -53,11 +58,17 @@ public sealed record Instrument
         Touches
             .Select(touch => touch.Rise + touch.Fall)
             .Concat(Partials.Select(partial => Attack + Seconds(partial[2], hertz)))
+            .Append(Recording?.Seconds ?? 0)
             .Max();
 
-    public void Play(Stereo sound, int start, double hertz, double level, Random random)
+    public void Play(Stereo sound, int start, double hertz, double level, Random random, SoundFontFile? font = null)
     {
         var pan = Math.Clamp(Math.Log2(hertz / 440) * 0.05, -0.3, 0.3);
+        if (Recording != null && font != null)
+        {
+            sound.Add(start, Recording.Play(font, hertz, level, Softness, Attack, random), pan);
+        }
+
         hertz *= Math.Pow(2, (random.NextDouble() * 2 - 1) * Stray / 1200);
         for (var i = 0; i < Partials.Length; i++)
         {

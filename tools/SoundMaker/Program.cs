@@ -6,7 +6,7 @@ using Lexora.SoundMaker;
 // deletes all other files there. With --report, also prints how loud the player hears them.
 var recipes = args[0];
 var sounds = args[1];
-var kit = new Kit(Read<Instrument>("instruments"), Read<Room>("rooms"));
+var kit = new Kit(Read<Instrument>("instruments"), Read<Room>("rooms"), SoundFontFile.Open());
 Directory.CreateDirectory(sounds);
 
 var takes = Read<Recipe>("music")

@@ -23,7 +23,7 @@ public sealed record Recipe
             ? steps * Step
             : room.Seconds
                 + strokes.Max(stroke =>
-                    stroke.Step * Step + stroke.Hertz.Max(kit.Instruments[stroke.Instrument].GetDuration) * 1.2
+                    stroke.Step * Step + stroke.Hertz.Max(kit.Find(stroke.Instrument).GetDuration) * 1.2
                 );
         var players = strokes
             .GroupBy(stroke => stroke.Instrument)
@@ -31,7 +31,7 @@ public sealed record Recipe
             .AsOrdered()
             .Select(part =>
             {
-                var instrument = kit.Instruments[part.Key];
+                var instrument = kit.Find(part.Key);
                 var random = new Random(take);
                 var player = new Stereo(Stereo.Frames(seconds), Loops);
                 foreach (var stroke in part)
@@ -41,7 +41,7 @@ public sealed record Recipe
                     var start = stroke.Step * Step + random.NextDouble() * Math.Min(0.012, Step / 10);
                     foreach (var hertz in stroke.Hertz)
                     {
-                        instrument.Play(player, Stereo.Frames(start), hertz, stroke.Level, random);
+                        instrument.Play(player, Stereo.Frames(start), hertz, stroke.Level, random, kit.Font);
                         start += instrument.Strum;
                     }
                 }

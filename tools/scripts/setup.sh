@@ -1,7 +1,7 @@
 # Functions to install missing system packages and build the game. Sourced by ./play and ./check.
 
-# Certificates and ICU for .NET, and the fonts that the build copies.
-packages_for_build="ca-certificates libicu libfontconfig1 fonts-dosis fonts-noto-core fonts-noto-color-emoji"
+# Certificates and ICU for .NET, the fonts that the build copies, and the recorded instruments that play the game's sounds.
+packages_for_build="ca-certificates libicu libfontconfig1 fonts-dosis fonts-noto-core fonts-noto-color-emoji fluidr3mono-gm-soundfont"
 packages_for_window="libx11-6 libxext6 libxcursor1 libxi6 libxfixes3 libxrandr2 libxss1 libxkbcommon0"
 packages_for_check="xvfb xdotool imagemagick libgl1 libgl1-mesa-dri clang
     aspell aspell-ar-large aspell-de aspell-en aspell-es aspell-fr aspell-hi"
@@ -37,7 +37,7 @@ missing() {
     installed=$(PATH="$PATH:/usr/sbin:/sbin" ldconfig -p; fc-list : family 2>/dev/null)
     for package in "$@"; do
         case $package in
-            ca-certificates | libgl1-mesa-dri | fonts-dosis | fonts-noto-core) ;;
+            ca-certificates | libgl1-mesa-dri | fonts-dosis | fonts-noto-core | fluidr3mono-gm-soundfont) ;;
             libicu) grep -q "libicuuc\.so" <<<"$installed" ;;
             fonts-noto-color-emoji) grep -q "Noto Color Emoji" <<<"$installed" ;;
             lib*) grep -qi "$(sed 's/-\?[0-9]$//' <<<"$package")\.so" <<<"$installed" ;;

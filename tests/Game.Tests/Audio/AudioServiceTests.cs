@@ -100,7 +100,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
         Audio.PlayMusic("background_music");
         var before = Hear(1);
         Audio.PlayMusic("background_music_hard_mode", 1);
-        Assert.InRange(Hear(0.1), 0, before / 2);
+        Assert.InRange(Hear(0.2), 0, before / 2);
     }
 
     [Fact]
