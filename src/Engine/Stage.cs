@@ -49,6 +49,13 @@ public sealed partial class Stage : IDisposable
     /// <summary>Size of the window in pixels.</summary>
     public Vector2 PixelSize { get; private set; }
 
+    /// <summary>Resolution of the screen that shows the window, in pixels. Without a screen, the window's size.</summary>
+    public Vector2 ScreenSize
+    {
+        get => field == default ? PixelSize : field;
+        internal set;
+    }
+
     /// <summary>The area of the window in units of the canvas. The canvas starts at 0,0.</summary>
     public SKRect VisibleRect => Root.Box.CanvasRect;
 

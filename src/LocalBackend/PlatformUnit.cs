@@ -14,10 +14,16 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
     protected LocalPlatform Platform { get; } = platform;
 
     protected void On<TRequest>(string method, Func<TRequest, IMessage> handler)
-        where TRequest : IMessage<TRequest>, new() =>
-        AddMethod(method, Sig.BytesAndByteArrayCallback, arguments =>
-            handler(Parse<TRequest>(arguments[0])).ToByteArray()
-        );
+        where TRequest : IMessage<TRequest>, new() => AddMethod(method, Sig.BytesAndByteArrayCallback, arguments =>
+        {
+            var request = Parse<TRequest>(arguments[0]);
+            if (TextLengths.AreChecked && TextLengths.FindInvalidField(request) is { } field)
+            {
+                Platform.LogError($"[{method}] The text of {field} is too long or too short");
+            }
+
+            return handler(request).ToByteArray();
+        });
 
     /// <summary>Adds a method with the given signature. Its last argument must be the callback.</summary>
     protected void AddMethod(string method, string signature, Func<object?[], byte[]> handler) =>

@@ -38,6 +38,15 @@ public sealed class WindowTests : IDisposable
         Assert.InRange(stage.FrameCount, 3, 2.1 * Seconds / window.Surface.FrameTime);
     }
 
+    [Fact]
+    public void Screen_size_is_the_resolution_of_the_screen_and_not_the_size_of_the_window()
+    {
+        stage.Root.Add(new SceneObject("Busy") { new ConstantActivity(window, isMoving: false) });
+        window.Run(stage);
+        Assert.Equal(new(1024, 768), stage.ScreenSize);
+        Assert.NotEqual(stage.ScreenSize, stage.PixelSize);
+    }
+
     public void Dispose()
     {
         stage.Dispose();

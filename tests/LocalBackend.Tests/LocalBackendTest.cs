@@ -26,7 +26,7 @@ public abstract class LocalBackendTest : ISkyloomRuntime, IDisposable
 
     public string AdvertisingId => "";
 
-    public string DeviceId => "device-4711";
+    public string DeviceId { get; protected set; } = "device-4711";
 
     public string Installer => "";
 

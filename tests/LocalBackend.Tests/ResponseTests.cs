@@ -75,6 +75,14 @@ public sealed class ResponseTests : LocalBackendTest
     }
 
     [Fact]
+    public async Task Request_with_a_text_that_is_too_long_for_the_backend_is_logged_as_an_error()
+    {
+        DeviceId = new('x', 33);
+        await SignIn();
+        Assert.Contains("AndroidAppPlatformInfo.android_id", Assert.Single(Errors), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public async Task Saved_player_data_cannot_be_read_before_signing_in()
     {
         var outcome = await Sdk.Joybay.StateStorage.ListMyStates();

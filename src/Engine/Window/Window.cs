@@ -114,6 +114,7 @@ public sealed unsafe partial class Window : IDisposable
         stage = running;
         stage.WakeRequested += Wake;
         Resize();
+        UpdateScreenSize();
         while (!isClosing)
         {
             RunFrame();
@@ -268,6 +269,15 @@ public sealed unsafe partial class Window : IDisposable
         if (stage!.PixelSize != new Vector2(width, height) && width > 0 && height > 0)
         {
             stage.Resize(width, height);
+        }
+    }
+
+    private void UpdateScreenSize()
+    {
+        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(Surface.Window));
+        if (mode != null)
+        {
+            stage!.ScreenSize = new Vector2(mode->w, mode->h) * mode->pixel_density;
         }
     }
 

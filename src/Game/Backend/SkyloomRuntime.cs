@@ -22,14 +22,14 @@ public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
 
     public string LaunchUrl => DeepLinkController.Instance.DeepLink;
 
-    public DeviceFacts Device { get; } =
-        new(
-            Machine.Model,
-            RuntimeInformation.OSDescription,
-            (int)Stage.Current!.PixelSize.X,
-            (int)Stage.Current.PixelSize.Y,
-            SystemMemory
-        );
+    public DeviceFacts Device
+    {
+        get
+        {
+            var screen = Stage.Current!.ScreenSize;
+            return new(Machine.Model, RuntimeInformation.OSDescription, (int)screen.X, (int)screen.Y, SystemMemory);
+        }
+    }
 
     public NetworkReachability Network =>
         NetworkManager.IsNetworkAvailable ? NetworkReachability.LocalNetwork : NetworkReachability.NotReachable;
@@ -37,8 +37,11 @@ public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
     /// <summary>Always empty, because desktops have no advertising ID.</summary>
     public string AdvertisingId => "";
 
-    /// <summary>A random ID of this machine, created on first use.</summary>
-    public string DeviceId => deviceId.Value.ToString();
+    /// <summary>
+    /// A random ID of this machine, created on first use. It has no hyphens, because the backend accepts at most 32
+    /// characters.
+    /// </summary>
+    public string DeviceId => deviceId.Value.ToString("N");
 
     public string Installer => installer;
 
