@@ -302,7 +302,7 @@ public sealed class NumbersTests : StageTest, IDisposable
 
         public void SetUserId(string id) => throw new IOException("The disk is full");
 
-        public void SetUserProperty(string key, string value) => throw new IOException("The disk is full");
+        public void SetUserProperty(string key, string? value) => throw new IOException("The disk is full");
 
         public void LogEvent(string name, IReadOnlyCollection<KeyValuePair<string, object>> parameters) =>
             throw new IOException("The disk is full");

@@ -97,9 +97,11 @@ public sealed class LevelCacheTests : IDisposable
     [InlineData("escape", CacheResultStatus.ExtractionFailed)]
     [InlineData("bomb", CacheResultStatus.ExtractionFailed)]
     [InlineData("crowd", CacheResultStatus.ExtractionFailed)]
+    [InlineData("long name", CacheResultStatus.ExtractionFailed, "Failed to extract 'nnn")]
     public async Task Invalid_mini_game_download_is_rejected_and_leaves_installed_games_unchanged(
         string fault,
-        CacheResultStatus status
+        CacheResultStatus status,
+        string message = ""
     )
     {
         var cache = Open(levels: 1);
@@ -113,6 +115,7 @@ public sealed class LevelCacheTests : IDisposable
             {
                 "no page" => "page.html",
                 "escape" => "../index.html",
+                "long name" => new string('n', 300),
                 _ => "index.html",
             },
             fault == "crowd" ? 2000 : 1
@@ -131,7 +134,9 @@ public sealed class LevelCacheTests : IDisposable
         }
 
         cache.Pin("a");
-        Assert.Equal(status, (await Prepare(cache, "b")).Status);
+        var result = await Prepare(cache, "b");
+        Assert.Equal(status, result.Status);
+        Assert.StartsWith(message, result.ErrorMessage, StringComparison.Ordinal);
         Assert.Equal(["a"], Installed(cache));
         Assert.Empty(Directory.GetFileSystemEntries(Path.Combine(Root, "_staging")));
         Assert.False(File.Exists(Path.Combine(Root, "index.html")));

@@ -55,9 +55,10 @@ internal sealed class AdPoolsManager(
     /// <returns>False if an ad type has no ad units. No pools are created then.</returns>
     public bool CreatePools()
     {
-        var rewarded = GetAdUnitIds(AdUnitType.Rewarded);
-        var interstitials = GetAdUnitIds(AdUnitType.Interstitial);
-        if (rewarded.Count == 0 || interstitials.Count == 0)
+        if (
+            GetAdUnitIds(AdUnitType.Rewarded) is not { Count: > 0 } rewarded
+            || GetAdUnitIds(AdUnitType.Interstitial) is not { Count: > 0 } interstitials
+        )
         {
             return false;
         }

@@ -4,7 +4,7 @@ namespace EmberwickGames.Ads.Internal;
 internal sealed class AdUnitRequestCounters
 {
     /// <summary>Number of loads for each ad unit, and the total for each ad type.</summary>
-    private readonly Dictionary<string, int> counts = [];
+    private readonly Dictionary<string, long> counts = [];
 
     public void Increment(string adUnitId, AdUnitType type)
     {
@@ -12,7 +12,7 @@ internal sealed class AdUnitRequestCounters
         counts[$"{type}"] = GetTotal(type) + 1;
     }
 
-    public int GetCount(string adUnitId, AdUnitType type) => counts.GetValueOrDefault($"{type} {adUnitId}");
+    public long GetCount(string adUnitId, AdUnitType type) => counts.GetValueOrDefault($"{type} {adUnitId}");
 
-    public int GetTotal(AdUnitType type) => counts.GetValueOrDefault($"{type}");
+    public long GetTotal(AdUnitType type) => counts.GetValueOrDefault($"{type}");
 }

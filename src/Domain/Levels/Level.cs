@@ -25,7 +25,7 @@ public class Level
     public int levelId;
     public int levelNumber;
     public string guid = "";
-    public string type = "basic";
+    public string? type = "basic";
     public string? levelDifficulty = "";
     public int themeCount;
     public string? gridSize = "";
@@ -147,7 +147,7 @@ public class Level
 
     public void SetDifficulty(string difficulty) => levelDifficulty = difficulty;
 
-    public string GetLevelType() => type;
+    public string? GetLevelType() => type;
 
     public void SetLevelType(string type) => this.type = type;
 

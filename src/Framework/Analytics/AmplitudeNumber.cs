@@ -60,7 +60,7 @@ public sealed class AmplitudeNumber(IAmplitude amplitude) : NumbersBase
         Log.Info($"[AmplitudeNumber] After SendIapCompletedEvent : {key} : {eventData}");
     }
 
-    protected override void SendUserPropertyInternal(string key, object value)
+    protected override void SendUserPropertyInternal(string key, object? value)
     {
         amplitude.SetUserProperty(key, value);
         Log.Detail($"[AmplitudeNumber] SendUserProperty: {key} {EventParameters.ToInvariantString(value)}");

@@ -14,7 +14,8 @@ public interface IFirebase
 
     void SetUserId(string id);
 
-    void SetUserProperty(string key, string value);
+    /// <param name="value">The value; null to remove it.</param>
+    void SetUserProperty(string key, string? value);
 
     void LogEvent(string name, IReadOnlyCollection<KeyValuePair<string, object>> parameters);
 }
@@ -72,7 +73,8 @@ public interface IAmplitude
 
     void SetUserId(string id);
 
-    void SetUserProperty(string key, object value);
+    /// <param name="value">The value; null to remove it.</param>
+    void SetUserProperty(string key, object? value);
 
     void AddUserProperty(string key, double value);
 

@@ -112,7 +112,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
 
     void IFirebase.SetUserId(string id) => Write(AnalyticsService.Firebase, "user_id", id);
 
-    void IFirebase.SetUserProperty(string key, string value) => WriteFirebase("user_property", key, value);
+    void IFirebase.SetUserProperty(string key, string? value) => WriteFirebase("user_property", key, value);
 
     void IFirebase.LogEvent(string name, IReadOnlyCollection<KeyValuePair<string, object>> parameters) =>
         WriteFirebase("event", name, Table(parameters));
@@ -154,7 +154,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
 
     void IAmplitude.SetUserId(string id) => Write(AnalyticsService.Amplitude, "user_id", id);
 
-    void IAmplitude.SetUserProperty(string key, object value) =>
+    void IAmplitude.SetUserProperty(string key, object? value) =>
         Write(AnalyticsService.Amplitude, "user_property", key, value);
 
     void IAmplitude.AddUserProperty(string key, double value) =>

@@ -55,10 +55,11 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
     public static EventParameters Optional(string key, object? value) =>
         value is null or "" ? [] : new() { { key, value } };
 
-    /// <summary>Formats a value independently of the system's language.</summary>
-    public static string ToInvariantString(object value) =>
+    /// <summary>Formats a value independently of the system's language. Returns an empty text for null.</summary>
+    public static string ToInvariantString(object? value) =>
         value switch
         {
+            null => "",
             string text => text,
             DateTime time => time.ToString("yyyy-MM-ddTHH:mm:ss", CultureInfo.InvariantCulture),
             IEnumerable list => string.Join(", ", list.Cast<object>().Select(ToInvariantString)),

@@ -86,9 +86,9 @@ public sealed class FirebaseNumbers : NumbersBase
         firebase.LogEvent("purchase", parameters.ConvertValues(static value => value));
     }
 
-    protected override void SendUserPropertyInternal(string key, object value)
+    protected override void SendUserPropertyInternal(string key, object? value)
     {
-        firebase.SetUserProperty(key, EventParameters.ToInvariantString(value));
+        firebase.SetUserProperty(key, value == null ? null : EventParameters.ToInvariantString(value));
         Log.Detail($"[FirebaseNumbers] SendUserProperty: {key} {EventParameters.ToInvariantString(value)}");
     }
 

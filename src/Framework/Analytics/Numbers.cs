@@ -73,7 +73,8 @@ public static partial class Numbers
         EventParameters? data = null
     ) => Send(All, service => service.SendIapCompletedEvent(key, eventData, data));
 
-    public static void SendUserProperty(string key, string value, AnalyticsService services = WithProperties) =>
+    /// <summary>Sets a user property. A null value sends the property without a value.</summary>
+    public static void SendUserProperty(string key, string? value, AnalyticsService services = WithProperties) =>
         SendProperty(key, value, services);
 
     public static void SendUserProperty(string key, int value) => SendProperty(key, value);
@@ -119,7 +120,7 @@ public static partial class Numbers
         Send(services, service => service.SendDesignEvent(key, data, eventType));
     }
 
-    private static void SendProperty(string key, object value, AnalyticsService services = WithProperties)
+    private static void SendProperty(string key, object? value, AnalyticsService services = WithProperties)
     {
         Send(services, service =>
             service.SendUserProperty(userPropertyKeysHolder.GetKey(service.ServiceType, key), value)

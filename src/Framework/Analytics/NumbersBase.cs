@@ -39,8 +39,8 @@ public abstract class NumbersBase
         Call("IAP completed event", key, data, copy => SendIapCompletedEventInternal(key, eventData, copy));
 
     /// <param name="key">Name of the property in this service.</param>
-    /// <param name="value">A string, int, long, double or bool.</param>
-    public void SendUserProperty(string key, object value) =>
+    /// <param name="value">A string, int, long, double or bool; null for a property without a value.</param>
+    public void SendUserProperty(string key, object? value) =>
         Call($"user property ({GetTypeName(value)})", key, null, _ => SendUserPropertyInternal(key, value));
 
     public void AddUserProperty(string key, double value) =>
@@ -67,16 +67,16 @@ public abstract class NumbersBase
         EventParameters? data
     ) { }
 
-    protected virtual void SendUserPropertyInternal(string key, object value) { }
+    protected virtual void SendUserPropertyInternal(string key, object? value) { }
 
     protected virtual void AddUserPropertyInternal(string key, double value) { }
 
     protected virtual void SetUserIdInternal(string id) { }
 
-    private static string GetTypeName(object value) =>
+    private static string GetTypeName(object? value) =>
         value switch
         {
-            string => "string",
+            null or string => "string",
             int => "int",
             bool => "bool",
             _ => "double",

@@ -85,12 +85,27 @@ public static class Archive
                 throw new InvalidDataException("The unpacked archive is too large");
             }
 
-            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-            using var file = File.Create(target);
-            using var content = entry.Open();
-            CopyExactly(content, file, entry.Length);
-            file.Flush(flushToDisk: true);
+            try
+            {
+                Extract(entry, target);
+            }
+            catch (Exception exception)
+            {
+                throw new IOException(
+                    $"Failed to extract '{entry.FullName}' from '{path}': {exception.Message}",
+                    exception
+                );
+            }
         }
+    }
+
+    private static void Extract(ZipArchiveEntry entry, string target)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+        using var file = File.Create(target);
+        using var content = entry.Open();
+        CopyExactly(content, file, entry.Length);
+        file.Flush(flushToDisk: true);
     }
 
     /// <summary>

@@ -11,6 +11,7 @@ public sealed partial class AdsManager
     private HalcyraAdInfo? _bannerAdInfo;
     private IAdModule? subscribedModule;
     private bool? sentActiveNoAds;
+    private bool isNoAdsBalanceSent;
     private string? sentNoAdsBalance;
 
     [Unused]
@@ -46,12 +47,13 @@ public sealed partial class AdsManager
         }
 
         var secondsLeft = NoAdsManager.SavedTimeLeft.TotalSeconds;
-        var balance = secondsLeft > 0 ? $"{Math.Ceiling(secondsLeft)}" : "";
-        if (ads.sentNoAdsBalance != balance)
+        var balance = secondsLeft > 0 ? $"{Math.Ceiling(secondsLeft)}" : null;
+        if (!ads.isNoAdsBalanceSent || ads.sentNoAdsBalance != balance)
         {
+            ads.isNoAdsBalanceSent = true;
             ads.sentNoAdsBalance = balance;
             Numbers.SendUserProperty(UserPropertyKeys.NO_ADS_BALANCE, balance);
-            Log.Info($"[AdsManager] User property set. no_ads_balance={(balance.Length > 0 ? balance : "null")}");
+            Log.Info($"[AdsManager] User property set. no_ads_balance={balance ?? "null"}");
         }
     }
 
@@ -95,7 +97,7 @@ public sealed partial class AdsManager
         var type =
             placement == DAILY_CHALLENGE_REWARDED_AD_PLACEMENT
                 ? LevelType.DailyChallenge
-                : LevelManager.Instance.GetAnalyticsLevelType(level?.type ?? "", gameType);
+                : LevelManager.Instance.GetAnalyticsLevelType(level?.type, gameType);
         return type.ToAnalyticsString();
     }
 
@@ -319,7 +321,7 @@ public sealed partial class AdsManager
             levelStartId = level?.guid ?? "",
             level = GetAnalyticsLevel(placement),
             levelType = GetLevelType(placement),
-            gridSize = level?.gridSize ?? "",
+            gridSize = level?.GetSize() ?? "",
             waterfallMediatedNetwork = info.NetworkName,
             waterfallName = info.WaterfallInfo?.Name ?? "",
             waterfallTestName = info.WaterfallInfo?.TestName ?? "",

@@ -41,7 +41,7 @@ public static class CoinAnalyticsHelper
             // The level can be missing, because pending purchases can be delivered at startup, before a level is
             // loaded.
             levelType = levels
-                .GetAnalyticsLevelType(levels.CurrentLoadedLevel?.type ?? "", GameManager.Instance.CurrentGameType)
+                .GetAnalyticsLevelType(levels.CurrentLoadedLevel?.type, GameManager.Instance.CurrentGameType)
                 .ToAnalyticsString(),
             levelDifficulty = level == null ? Unknown : level.levelDifficulty,
             gridSize = level?.GetSize() ?? Unknown,

@@ -101,6 +101,8 @@ public sealed partial class LevelManager
             categoriesCompletedNumber = found.Count,
             categoriesCompleted = found,
             localisedFirstCategory = SaveManager.GetFirstCategoryFromBoardState(level, board) ?? "",
+            isScrewdriverLevel =
+                level.HasScrewdriverLayout() && ScrewdriverManager.Instance.Unlocked && !board.startedWithoutPlanks,
         };
     }
 
@@ -123,7 +125,7 @@ public sealed partial class LevelManager
             levelLocaleNumber = GetCurrentLevel(GameType.MainGame)?.levelNumber ?? 0,
             levelId = level?.levelId.ToString(CultureInfo.InvariantCulture) ?? "",
             levelStartId = level?.guid ?? "",
-            levelType = GetAnalyticsLevelType(level?.type ?? "", gameType).ToAnalyticsString(),
+            levelType = GetAnalyticsLevelType(level?.type, gameType).ToAnalyticsString(),
             levelDifficulty = level?.levelDifficulty,
             wordsTotalNumber = level?.GetWords().Count ?? 0,
             categoriesTotalNumber = GetTotalCategories(level),

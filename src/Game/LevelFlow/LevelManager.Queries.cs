@@ -27,7 +27,7 @@ public sealed partial class LevelManager
 
     public int GetTotalCategories(Level? level) => level?.themeCount ?? 0;
 
-    public LevelType GetLevelType(string levelType, GameType gameType) =>
+    public LevelType GetLevelType(string? levelType, GameType gameType) =>
         levelType switch
         {
             COLOR_TYPE when GameMode.Of(gameType).SupportsLevelType(LevelType.Color) => LevelType.Color,
@@ -39,7 +39,7 @@ public sealed partial class LevelManager
     /// Returns the level type for analytics. In the main game, this is the level's own type. Other game modes have a
     /// fixed type.
     /// </summary>
-    public LevelType GetAnalyticsLevelType(string levelType, GameType gameType) =>
+    public LevelType GetAnalyticsLevelType(string? levelType, GameType gameType) =>
         GameMode.Of(gameType).AnalyticsLevelType ?? GetLevelType(levelType, gameType);
 
     public LevelType GetCurrentLevelType() =>
@@ -79,7 +79,7 @@ public sealed partial class LevelManager
     /// </summary>
     public LevelModeUI GetLevelModeUI(Level? level, GameType gameType, bool levelComplete) =>
         GameMode.Of(gameType).GetSharedLevelMode(levelComplete)
-        ?? GetLevelType(level?.type ?? "", gameType) switch
+        ?? GetLevelType(level?.type, gameType) switch
         {
             LevelType.Emoji => LevelModeUI.Emoji,
             _ when IsHard(level?.levelDifficulty) => LevelModeUI.Hard,

@@ -31,9 +31,16 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
     /// </summary>
     public static void UpdateAvailableLanguages()
     {
-        if (Locally.IsInitialised)
+        if (!Locally.IsInitialised)
         {
-            Locally.UpdateSettings(GetPlayableSettings());
+            return;
+        }
+
+        var previousLanguage = Locally.SelectedLanguage;
+        Locally.UpdateSettings(GetPlayableSettings());
+        if (Locally.SelectedLanguage != previousLanguage)
+        {
+            SendLanguage();
         }
     }
 
@@ -86,6 +93,8 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
     {
         Locally.LocallyInitialisedEvent -= OnLocallyInitialized;
         OnInitialized?.Invoke();
-        Numbers.SendUserProperty(UserPropertyKeys.Locale, Locally.SelectedLanguage);
+        SendLanguage();
     }
+
+    private static void SendLanguage() => Numbers.SendUserProperty(UserPropertyKeys.Locale, Locally.SelectedLanguage);
 }

@@ -176,7 +176,12 @@ public sealed partial class FTUEManager
             await PresentationQueue.Instance.Free(turn, LevelEndToken);
         }
 
-        ResetTutorialStepTimer();
+        if (step is not (FTUEStep.EnergySystem or FTUEStep.GluedTiles or FTUEStep.Screwdriver))
+        {
+            // Analytics measure the other three from the start of the previous step.
+            ResetTutorialStepTimer();
+        }
+
         if (
             currentAttempt != attempt
             || !GameManager.Instance.IsGameActive

@@ -73,7 +73,7 @@ public sealed class ZipExtractor : IZipExtractor
                 }
                 catch (Exception exception) when (exception is not OperationCanceledException)
                 {
-                    throw new ExtractionException(exception.Message, exception);
+                    throw new ExtractionException(exception.Message, exception.InnerException ?? exception);
                 }
             },
             cancellationToken

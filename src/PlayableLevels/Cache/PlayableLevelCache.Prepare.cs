@@ -139,7 +139,7 @@ public sealed partial class PlayableLevelCache
         try
         {
             await Download(level, room, url, archive, progress, token);
-            var actual = await _checksumCalculator.ComputeSha256HexAsync(archive, token);
+            var actual = await ComputeChecksum(archive, token);
             if (!expected.Equals(actual, StringComparison.OrdinalIgnoreCase))
             {
                 throw new ChecksumMismatchException(expected, actual);
@@ -190,6 +190,18 @@ public sealed partial class PlayableLevelCache
         {
             await Evict(level, Math.Max(room, _settings.MaxCachedLevels - Registry.Entries.Count) + 1);
             await _downloader.DownloadToFileAsync(url, archive, progress, token);
+        }
+    }
+
+    private async Task<string> ComputeChecksum(string archive, CancellationToken token)
+    {
+        try
+        {
+            return await _checksumCalculator.ComputeSha256HexAsync(archive, token);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            throw new ExtractionException($"Failed to checksum downloaded file: {exception.Message}", exception);
         }
     }
 

@@ -726,6 +726,8 @@ public sealed class AdTests : IDisposable
         game.WatchAd();
         Assert.False(PopUpsManager.PopUpOpen);
 
+        game.Hold(0, 1);
+        game.Screen.Stage.Pointer.Cancel();
         game.Wait(61);
         EventManager.Instance.Notify(new PictureCategoryFoundEvent(WordManager.Instance.visibleWords[0], "", []));
         game.WaitFor(PopUpsManager.IsOpen<AdBreakPopup>, "the next announcement");

@@ -37,7 +37,21 @@ public sealed class SeasonObstacleTests : IDisposable
         LevelManager.Instance.InitializeLevelSystems(LevelManager.Instance.CurrentLoadedLevel, 20, 0);
         Assert.True(GameManager.Instance.IsLoadingSave);
         Assert.Empty(ScrewdriverManager.Instance.GetCurrentLevelData().boardedWords);
+        Assert.Equal(
+            (true, false),
+            (IsReportedWithPlanks(GameType.MainGame), IsReportedWithPlanks(GameType.SeasonEvent))
+        );
         Assert.Empty(game.Errors);
+
+        static bool IsReportedWithPlanks(GameType gameType) =>
+            LevelManager
+                .Instance.CreateEventDataFromSave(
+                    LevelManager.Instance.CurrentLoadedLevel!,
+                    gameType,
+                    LevelOverType.LanguageChanged,
+                    "en"
+                )
+                .isScrewdriverLevel;
     }
 
     public void Dispose() => files.Dispose();

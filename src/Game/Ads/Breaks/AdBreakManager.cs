@@ -24,7 +24,7 @@ public sealed class AdBreakManager
     private Routine? waiting;
     private AdBreakPopup? popup;
     private bool isAnyCategoryRevealed;
-    private bool isTileHeld;
+    private WordItem? draggedTile;
     private GameType _currentGameType;
 
     private AdsSettings AdsSettings => ConfigController.ConfigNullChecker(ref field);
@@ -36,7 +36,7 @@ public sealed class AdBreakManager
     public void OnNotify(LevelStartedEvent started)
     {
         _currentGameType = started.gameType;
-        isTileHeld = false;
+        draggedTile = null;
         ResetAdBreakTween();
         CalculateNextAdBreak(started.level, GetTimeout(started.level, isStart: true));
     }
@@ -65,9 +65,9 @@ public sealed class AdBreakManager
         }
     }
 
-    public void OnNotify(WordDragStartedEvent started) => isTileHeld = true;
+    public void OnNotify(WordDragStartedEvent started) => draggedTile = started.word;
 
-    public void OnNotify(WordDragEndedEvent ended) => isTileHeld = false;
+    public void OnNotify(WordDragEndedEvent ended) => draggedTile = null;
 
     protected override void OnDisabled() => ResetAdBreakTween();
 
@@ -76,7 +76,7 @@ public sealed class AdBreakManager
         {
             GameType.SeasonEvent when range.Themed is { Timeout: > 0 } => range.Themed,
             GameType.DailyChallenge when range.DailyChallenge != null => range.DailyChallenge,
-            _ => LevelManager.Instance.CurrentLoadedLevel?.type.ToLowerInvariant() switch
+            _ => LevelManager.Instance.CurrentLoadedLevel?.type?.ToLowerInvariant() switch
             {
                 LevelManager.EMOJI_TYPE => range.Emoji,
                 LevelManager.COLOR_TYPE => range.Colored,
@@ -139,7 +139,11 @@ public sealed class AdBreakManager
         Log.Info("[AdBreakManager] Waiting for category to be revealed.");
         await Frame.Until(() => isAnyCategoryRevealed, token);
         Log.Info("[AdBreakManager] waiting for accept input");
-        await Frame.Until(() => GameManager.AcceptInput && !isTileHeld && !PopUpsManager.PopUpOpen, token);
+        await Frame.Until(
+            () =>
+                GameManager.AcceptInput && draggedTile is not { dragData.isDragging: true } && !PopUpsManager.PopUpOpen,
+            token
+        );
         if (!AdsManager.Instance.CanShowAdBreak())
         {
             Log.Info("[AdBreakManager] Ad break blocked by timeout, skipping popup and rescheduling.");

@@ -94,7 +94,7 @@ public static class AdGraceAnalytics
         }
         else
         {
-            Numbers.SendUserProperty(key, "");
+            Numbers.SendUserProperty(key, (string?)null);
         }
     }
 }

@@ -44,9 +44,8 @@ public static class WelcomeBackAnalytics
     public static void SyncOfferUserProperties(bool available, int? day)
     {
         Numbers.SendUserProperty(UserPropertyKeys.RETURN_GIFT_AVAILABLE, available);
-        Numbers.SendUserProperty(UserPropertyKeys.RETURN_GIFT_DAY, $"{day}");
-        Log.Info(
-            $"{Tag} User properties synced. available={available} day={day?.ToString(CultureInfo.InvariantCulture) ?? "null"}"
-        );
+        var dayText = day?.ToString(CultureInfo.InvariantCulture);
+        Numbers.SendUserProperty(UserPropertyKeys.RETURN_GIFT_DAY, dayText);
+        Log.Info($"{Tag} User properties synced. available={available} day={dayText ?? "null"}");
     }
 }
