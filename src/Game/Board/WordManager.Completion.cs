@@ -31,6 +31,7 @@ public sealed partial class WordManager
             RecordMove(completions);
         }
 
+        var cause = LevelManager.IsCurrentColorLevel() ? "paint-completion" : "swap";
         List<BoardCategoryCompleteResult> found = [.. completions];
         for (var index = 0; index < found.Count; index++)
         {
@@ -38,7 +39,7 @@ public sealed partial class WordManager
             var isFromMove = isMove && index < completions.Count;
             Log.Info(
                 isFromMove
-                    ? $"[CategoryManager] [BoardModel] Analytics fired at swap time: category='{completion.Category}' "
+                    ? $"[CategoryManager] [BoardModel] Analytics fired at {cause} time: category='{completion.Category}' "
                         + $"({(completion.Merge == null ? "normal reveal" : "picture merge")}, row={completion.CompletedRow}, {index + 1}/{completions.Count})."
                     : $"[WordManager] [BoardModel] Category completed by screwdriver unlock: {completion.Category}"
             );

@@ -204,14 +204,29 @@ public sealed class BonusLevelsConfigProvider(
         {
             var path = GetCachePath(url);
             Files.Write(path, Encoding.UTF8.GetBytes(content));
-            foreach (var oldFile in Directory.EnumerateFiles(Path.GetDirectoryName(path)!).Where(file => file != path))
+            Array.ForEach(Directory.GetFiles(Path.GetDirectoryName(path)!), file =>
             {
-                File.Delete(oldFile);
-            }
+                if (file != path)
+                {
+                    DeleteStale(file);
+                }
+            });
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Error($"{LogPrefix} The collection can't be cached: {exception.Message}");
+        }
+    }
+
+    private static void DeleteStale(string file)
+    {
+        try
+        {
+            File.Delete(file);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{LogPrefix} Failed to delete stale cached collection '{file}': {exception.Message}");
         }
     }
 

@@ -25,9 +25,7 @@ public sealed class DailyGoalsDebugOptions : IDebugOptions
                 )
             ),
             new DebugAction(Actions, "Complete All Tasks Today", 10, static () => Goals.CompleteTasks(percent: 100)),
-            new DebugAction(Actions, "Complete Till Threshold", 11, static () =>
-                Goals.CompleteTasks(Goals.SuccessThresholdPercent)
-            ),
+            new DebugAction(Actions, "Complete Till Threshold", 11, static () => Goals.CompleteTasksToThreshold()),
             new DebugAction(Actions, "Reset Today's Progress", 12, static () => Goals.ResetDaily()),
             new DebugAction(Actions, "Force New Day (Evaluate + Rebuild)", 29, static () => Goals.ForceNewDay())
             {

@@ -68,7 +68,11 @@ public sealed partial class GlobalDebugOptions
             .ToList();
         if (names is not { Count: > 0 })
         {
-            DebugService.ShowMessage("ListFeatureFlagDefinitions failed: Feature flag segment not found");
+            DebugService.ShowMessage(
+                names == null && outcome.Value.Count > 0
+                    ? "ListFeatureFlagDefinitions failed: Feature flag segment not found"
+                    : "ListFeatureFlagDefinitions failed. Response is null or empty"
+            );
             return;
         }
 

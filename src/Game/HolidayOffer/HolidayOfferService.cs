@@ -112,7 +112,9 @@ public sealed class HolidayOfferService
         else if (ShouldAutoOpen(state))
         {
             Log.Info(
-                $"{LOG_TAG} Showing popup for today (session {state.sessionsTodayCount}/{Settings.DailyFrequency} for today)."
+                state.firstImpressionShown
+                    ? $"{LOG_TAG} Showing popup for today (session {state.sessionsTodayCount}/{Settings.DailyFrequency} for today)."
+                    : $"{LOG_TAG} Showing first impression popup for today."
             );
             popUp = ShowHolidayOfferPopup(isAuto: true);
         }
@@ -153,7 +155,13 @@ public sealed class HolidayOfferService
     /// </summary>
     public void ProcessPurchaseSucceeded()
     {
-        if (State is { purchased: true } or { firstImpressionShown: false })
+        if (State.purchased)
+        {
+            Log.Warning($"{LOG_TAG} Already purchased - skipping fulfillment");
+            return;
+        }
+
+        if (!State.firstImpressionShown)
         {
             return;
         }

@@ -353,15 +353,20 @@ public static class SkyloomDiskCache
 
     private static void Invalidate()
     {
+        Delete(GetSegmentsPath());
+        Delete(GetMetaPath());
+        Info(" DiskCache invalidated (deleted segments.json/meta.json).");
+    }
+
+    private static void Delete(string path)
+    {
         try
         {
-            File.Delete(GetSegmentsPath());
-            File.Delete(GetMetaPath());
-            Info(" DiskCache invalidated (deleted segments.json/meta.json).");
+            File.Delete(path);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Warn($" DiskCache invalidate failed.\n{exception}");
+            Warn($" DiskCache delete failed. path='{path}'.\n{exception}");
         }
     }
 

@@ -267,6 +267,12 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         }
 
         var text = await request;
+        if (text.Length == 0)
+        {
+            Warn(" Batched download returned empty content.");
+            return false;
+        }
+
         Info($" Batched downloaded. length='{text.Length}'.");
         if (!TryApplyBatchedContent(text))
         {
@@ -274,7 +280,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         }
 
         activeBaseUrl = baseUrl;
-        Cache(segment, loadedConfigs!.ConfigDescription!);
+        Cache(segment, loadedConfigs!.ConfigDescription!, text.Length);
         return true;
     }
 
@@ -312,10 +318,11 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     }
 
     /// <summary>Writes the cache in the background. If that fails, the settings are still used.</summary>
-    private void Cache(SegmentDto segment, BatchFileEntity?[] configs)
+    /// <param name="length">Length of the downloaded document, for the log.</param>
+    private void Cache(SegmentDto segment, BatchFileEntity?[] configs, int length)
     {
         Info(
-            $" Writing disk cache if newer. newMaxTimeStamp='{GetMaxVersion(configs)}', configCount='{configs.Length}'."
+            $" Writing disk cache if newer. newMaxTimeStamp='{GetMaxVersion(configs)}', configCount='{configs.Length}', batchedLength='{length}'."
         );
         var currentEnvironment = environment;
 
@@ -359,9 +366,13 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     {
         try
         {
-            if (ContentSerializer.DeserializeBatchedConfigContent(await request)?.ConfigDescription is { } configs)
+            var text = await request;
+            if (
+                text.Length > 0
+                && ContentSerializer.DeserializeBatchedConfigContent(text)?.ConfigDescription is { } configs
+            )
             {
-                Cache(segment, configs);
+                Cache(segment, configs, text.Length);
             }
         }
         catch (Exception exception) when (exception is ConfigsLoadException or ConfigsDeserializeException)

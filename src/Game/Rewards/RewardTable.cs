@@ -37,8 +37,10 @@ public static class RewardTable
         int.CreateSaturating(amounts.Sum(static amount => (long)amount));
 
     /// <summary>Groups table rows by gift, in the order of the rows. Invalid rows are logged and skipped.</summary>
+    /// <param name="idName">Name of the column with the gift's ID, for the log.</param>
     internal static List<TGift> Group<TRow, TGift>(
         string table,
+        string idName,
         IEnumerable<TRow?> rows,
         Func<TRow, (int Id, string Type, int Amount)> read,
         Func<int, List<Reward>, TGift> gift
@@ -56,7 +58,7 @@ public static class RewardTable
             else
             {
                 Log.Warning(
-                    $"[{table}] Failed to parse reward item with id: {id}, rewardType: {type}, amount: {amount}"
+                    $"[{table}] Failed to parse reward item with {idName}: {id}, rewardType: {type}, amount: {amount}"
                 );
             }
         }

@@ -341,7 +341,9 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
         else
         {
-            Info($"🚀 [SKYLOOM] Saving {cloudSaveConfigs.ConfigID}, {cachedSaveData.Length} characters");
+            Info(
+                $"🚀 [SKYLOOM] Saving {cloudSaveConfigs.ConfigID}, {cachedSaveData.Length} characters, {cloudSaveConfigs.playerInventoryData.hints} hints"
+            );
             SaveToCloud(cachedSaveData).Forget();
         }
     }
@@ -425,7 +427,8 @@ public sealed class SkyloomCloudSaveService : ISaveService
             var outcome = await response;
             if (!outcome.IsOk)
             {
-                Error($"❌ [SKYLOOM] Cloud save failed - {outcome.Status}: {outcome.ErrorReport}");
+                var reason = outcome.Status.IsExecution ? $"{outcome.Status.Execution}" : $"{outcome.Status.Kind}";
+                Error($"❌ [SKYLOOM] Cloud save failed - {reason}: {outcome.ErrorReport}");
                 return false;
             }
 

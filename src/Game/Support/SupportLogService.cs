@@ -14,6 +14,8 @@ public sealed partial class SupportLogService
         IEventObserver<TilesSwappedEvent>,
         IEventObserver<WordPaintChangedEvent>
 {
+    private const string LevelStarted = "OnNotify(LevelStartedEvent)";
+
     private static GameType CurrentGameType => GameManager.Instance.CurrentGameType;
 
     public static string SupportFolder => Path.Combine(Files.DataFolder, "support");
@@ -39,6 +41,7 @@ public sealed partial class SupportLogService
                 File.AppendAllText,
                 path,
                 "[Resumed]",
+                LevelStarted,
                 $"LevelStartedEvent (resumed): gameType={started.gameType}, "
                     + $"levelIndex={started.level}. Appended [Resumed] marker to {path}."
             );
@@ -50,6 +53,7 @@ public sealed partial class SupportLogService
                 File.WriteAllText,
                 path,
                 header,
+                LevelStarted,
                 $"LevelStartedEvent (fresh): truncated {path} and wrote header. header='{header}'."
             );
         }
@@ -61,7 +65,7 @@ public sealed partial class SupportLogService
         Log.Info(
             $"[SupportLogService] LevelCompletedEvent: gameType={completed.gameType}. Deleted log file at {path} (existed={File.Exists(path)})."
         );
-        Files.Enqueue(() => File.Delete(path)).Forget();
+        Change(() => File.Delete(path), "OnNotify(LevelCompletedEvent)");
     }
 
     public void OnNotify(TilesSwappedEvent swapped) => LogSwap(swapped.word1.WordText, swapped.word2.WordText);
@@ -88,22 +92,41 @@ public sealed partial class SupportLogService
             File.AppendAllText,
             GetLogFilePath(CurrentGameType),
             line,
+            source,
             $"{source}: gameType={CurrentGameType}, line='{line}'."
         );
 
-    private static void Write(Action<string, string, Encoding> write, string path, string line, string received) =>
+    /// <param name="source">Name of the calling method, for the log.</param>
+    /// <param name="done">Log message after the line is written.</param>
+    private static void Write(
+        Action<string, string, Encoding> write,
+        string path,
+        string line,
+        string source,
+        string done
+    ) =>
+        Change(
+            () =>
+            {
+                Directory.CreateDirectory(SupportFolder);
+                write(path, line + Environment.NewLine, new UTF8Encoding());
+                Log.Detail($"[SupportLogService] {done}");
+            },
+            source
+        );
+
+    /// <summary>Changes a log file in the background, after all earlier changes.</summary>
+    private static void Change(Action change, string source) =>
         Files
             .Enqueue(() =>
             {
                 try
                 {
-                    Directory.CreateDirectory(SupportFolder);
-                    write(path, line + Environment.NewLine, new UTF8Encoding());
-                    Log.Detail($"[SupportLogService] {received}");
+                    change();
                 }
                 catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
                 {
-                    Log.Error($"[SupportLogService] Failed to write the level's log: {exception.Message}");
+                    Log.Error($"[SupportLogService] {source} failed: {exception.WithStackTrace()}");
                 }
             })
             .Forget();

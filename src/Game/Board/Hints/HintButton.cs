@@ -54,7 +54,13 @@ public sealed partial class HintButton
         PlayNewHintsAnimation();
     }
 
-    public void OnNotify(RewardedAdLoadedEvent loaded) => UpdateUI();
+    public void OnNotify(RewardedAdLoadedEvent loaded)
+    {
+        Log.Info(
+            $"[HintButton] OnNotify RewardedAdLoadedEvent — isRewardedAdAvailable: {AdsManager.Instance.IsHintRewardedAdAvailable}"
+        );
+        UpdateUI();
+    }
 
     public void OnNotify(HintUsedEvent used) => UpdateState(HintButtonState.Activated);
 

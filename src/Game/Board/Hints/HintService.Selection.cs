@@ -4,10 +4,7 @@ namespace Lexora.Managers;
 public sealed partial class HintService
 {
     /// <summary>A row with several tiles of one category, and another tile of that category outside the row.</summary>
-    private readonly record struct Opportunity(int Row, List<WordItem> InRow, WordItem Missing)
-    {
-        public string Category => Missing.Category;
-    }
+    private readonly record struct Opportunity(int Row, List<WordItem> InRow, WordItem Missing);
 
     private static IEnumerable<T> Shuffled<T>(IEnumerable<T> items) =>
         items.OrderBy(static _ => LevelRandom.Next(int.MaxValue));
@@ -101,15 +98,16 @@ public sealed partial class HintService
         }
 
         var spread = categories.FindAll(words => words.Exists(word => RowOf(word) != RowOf(words[0])));
-        Log.Info(
-            $"[WordManager-Hint] Found {spread.Count} categories with non-recently hinted words on different rows"
-        );
         if (spread.Count == 0)
         {
+            Log.Info("[WordManager-Hint] No categories with words on different rows, trying same row as fallback");
             var together = PickRandom(categories);
             return Show(together[0], together[1]);
         }
 
+        Log.Info(
+            $"[WordManager-Hint] Found {spread.Count} categories with non-recently hinted words on different rows"
+        );
         var chosen = PickRandom(spread);
         return Show(chosen[0], chosen.Find(word => RowOf(word) != RowOf(chosen[0])));
     }
@@ -148,7 +146,22 @@ public sealed partial class HintService
             return false;
         }
 
-        return Show(PickRandom(found));
+        foreach (var (row, inRow, missing) in found)
+        {
+            Log.Info(
+                $"[WordManager-Hint] Found hint opportunity: Category '{missing.Category}' has {inRow.Count} available words "
+                    + $"in row {row}, missing available word is '{missing.WordText}' (row {RowOf(missing)})"
+            );
+        }
+
+        var opportunity = PickRandom(found);
+        var word = PickRandom(opportunity.InRow);
+        Show(word, opportunity.Missing);
+        Log.Info(
+            $"[WordManager-Hint] Showing hint for category '{word.Category}': '{word.WordText}' (row {opportunity.Row}) "
+                + $"and '{opportunity.Missing.WordText}' (elsewhere). Recent hints count: {hintedWords.Count}"
+        );
+        return true;
     }
 
     /// <summary>
@@ -162,10 +175,21 @@ public sealed partial class HintService
             return false;
         }
 
-        var rows = new[] { RowOf(lastSwappedWord1), RowOf(lastSwappedWord2) }.Distinct();
-        foreach (var opportunity in FindOpportunities(rows, wordsInRowToCheck))
+        int[] rows = [RowOf(lastSwappedWord1), RowOf(lastSwappedWord2)];
+        Log.Info(
+            $"[WordManager-Hint] Checking rows {rows[0]} and {rows[1]} for hint opportunities after last swap "
+                + $"(looking for {wordsInRowToCheck} available words in row)"
+        );
+        foreach (var (row, inRow, missing) in FindOpportunities(rows.Distinct(), wordsInRowToCheck))
         {
-            return Show(opportunity);
+            var word = PickRandom(inRow);
+            Show(word, missing);
+            Log.Info(
+                $"[WordManager-Hint] Found swap-based hint opportunity: Category '{missing.Category}' in row {row} "
+                    + $"has {inRow.Count} available words, missing available word '{missing.WordText}' (row {RowOf(missing)}). "
+                    + $"Highlighting '{word.WordText}' and '{missing.WordText}'. Recent hints count: {hintedWords.Count}"
+            );
+            return true;
         }
 
         Log.Info(
@@ -173,16 +197,6 @@ public sealed partial class HintService
                 + $"(looking for {wordsInRowToCheck} words in row)"
         );
         return false;
-    }
-
-    private bool Show(Opportunity opportunity)
-    {
-        var word = PickRandom(opportunity.InRow);
-        Log.Info(
-            $"[WordManager-Hint] Showing hint for category '{opportunity.Category}': '{word.WordText}' (row {opportunity.Row}) "
-                + $"and '{opportunity.Missing.WordText}' (elsewhere). Recent hints count: {hintedWords.Count}"
-        );
-        return Show(word, opportunity.Missing);
     }
 
     /// <summary>

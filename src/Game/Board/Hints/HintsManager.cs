@@ -66,7 +66,7 @@ public sealed class HintsManager : SceneSingleton<HintsManager>
         }
         else
         {
-            Log.Error("[HintButton] Current level data is null when raising booster received event");
+            Log.Error("[HintButton] Current level data is null when raising booster used event");
         }
     }
 

@@ -250,14 +250,20 @@ public sealed partial class Purchaser
     {
         var reason = $"Purchase failed: {failed.Reason} - {failed.Details}";
         Log.Warning($"[IAP] OnPurchaseFailedEvent: {failed.ProductIds.Count} products");
-        var names =
-            failed.ProductIds.Count == 0
-                ? [lastPurchasedName]
-                : failed.ProductIds.Select(id => FindByStoreId(id)?.name).ToList();
+        var requestedName = lastPurchasedName;
         ResetCurrentPurchase();
-        foreach (var name in names)
+        if (failed.ProductIds.Count == 0)
         {
-            Log.Warning($"[IAP] failed purchase: {name} - {reason}");
+            Log.Warning($"[IAP] failed purchase: {requestedName} - {reason}");
+            Notify(onPurchaseFailed, requestedName ?? "", reason);
+        }
+
+        foreach (var id in failed.ProductIds)
+        {
+            var name = FindByStoreId(id)?.name;
+            Log.Warning(
+                name == null ? $"[IAP] invalid product id: {id}" : $"[IAP] failed purchase: {name} - {id} - {reason}"
+            );
             Notify(onPurchaseFailed, name ?? "", reason);
         }
     }

@@ -112,11 +112,11 @@ public sealed partial class MarkersManager
 
     private void RestoreMarkerState(Marker marker, MarkerState state)
     {
-        foreach (
-            var word in (state.selectedWords ?? [])
-                .Select(static saved => WordManager.Instance.GetWord(saved.word))
-                .OfType<WordItem>()
-        )
+        var words = (state.selectedWords ?? [])
+            .Select(static saved => WordManager.Instance.GetWord(saved.word))
+            .OfType<WordItem>()
+            .ToList();
+        foreach (var word in words)
         {
             if (state.isCompleted)
             {
@@ -133,6 +133,10 @@ public sealed partial class MarkersManager
         if (state.isCompleted)
         {
             marker.CompleteSilently();
+            Log.Info(
+                $"[MarkersManager] [BoardModel] Restored marker {marker.TargetColorIndex} as completed "
+                    + $"(assigned marker to {words.Count} word(s), skipped paint UI — cells already revealed via BoardModel hydration)."
+            );
         }
     }
 

@@ -129,23 +129,49 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
 
     private async Task InitializeDailyChallenges()
     {
-        _dailyChallengesRepository = Settings.IsDailyChallengesEnabled
-            ? Open<EmojiLevelCollectionConfig>("emoji_levels")
-            : null;
-        if (IsDailyChallengeCollectionAvailable)
+        _dailyChallengesRepository = null;
+        if (!Settings.IsDailyChallengesEnabled)
         {
-            await GetDailyChallengeLevelAsync(1);
+            Log.Info(
+                "[LevelsRepositoryService] Daily challenges are not enabled. Skipping emoji levels repository initialization."
+            );
+            return;
         }
+
+        _dailyChallengesRepository = Open<EmojiLevelCollectionConfig>("emoji_levels");
+        if (!IsDailyChallengeCollectionAvailable)
+        {
+            LogService.LogWarning(
+                $"[LevelsRepositoryService] Emoji levels collection is missing for language '{Locally.SelectedLanguage}' so disabling daily challenges."
+            );
+            return;
+        }
+
+        await GetDailyChallengeLevelAsync(1);
     }
 
     /// <summary>Opens the levels of the current season event, at startup and when another event starts.</summary>
     public async Task InitializeSeasonEvent()
     {
-        _seasonEventRepository = Settings.IsThematicEventEnabled ? Open<ThematicLevelsCollection>(EventFolder) : null;
-        if (IsSeasonEventCollectionAvailable)
+        _seasonEventRepository = null;
+        if (!Settings.IsThematicEventEnabled)
         {
-            await GetSeasonEventLevelAsync(1);
+            Log.Info(
+                "[LevelsRepositoryService] Thematic event is not enabled. Skipping season event levels repository initialization."
+            );
+            return;
         }
+
+        _seasonEventRepository = Open<ThematicLevelsCollection>(EventFolder);
+        if (!IsSeasonEventCollectionAvailable)
+        {
+            LogService.LogWarning(
+                $"[LevelsRepositoryService] Season event levels collection is missing for language '{Locally.SelectedLanguage}' so disabling the season event."
+            );
+            return;
+        }
+
+        await GetSeasonEventLevelAsync(1);
     }
 
     /// <summary>Folder of the current event's levels, for example "season_levels/harvest".</summary>
@@ -172,7 +198,6 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
         var language = ResolveLanguage(collections);
         if (!collections.HasLevels(language))
         {
-            LogService.LogWarning($"[LevelsRepositoryService] {typeof(T).Name} has no levels in '{language}'");
             return null;
         }
 

@@ -65,7 +65,9 @@ public sealed class DailyGoalsGameplayHooks
         if (playedSince is { } since)
         {
             playedSince = Clock.Game;
-            AddProgress(DailyGoalType.TimeSeconds, (int)Math.Round(Clock.Game - since));
+            var seconds = (int)Math.Round(Clock.Game - since);
+            AddProgress(DailyGoalType.TimeSeconds, seconds);
+            Log.Info($"[DailyGoals]: Added {seconds} seconds!");
         }
     }
 

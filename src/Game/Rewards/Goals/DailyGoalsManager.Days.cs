@@ -89,6 +89,10 @@ public sealed partial class DailyGoalsManager
             return;
         }
 
+        Log.Info(
+            $"[DailyGoalsSeg][QA] Start evaluation: lastDayKey={last} todayKey={today} currentSegment={SaveManager.DailyGoalsCurrentSegmentId} "
+                + $"tasks={_tasks.Count} migratePending={SaveManager.DailyGoalsUsePaidSegment}"
+        );
         if (last > 0 && today > last)
         {
             EvaluateAndAdvanceSegment();
@@ -106,6 +110,7 @@ public sealed partial class DailyGoalsManager
     {
         SaveManager.DailyGoalsLastDayKey = dayKey;
         FillTasksFor(dayKey);
+        LogGoals(dayKey);
         SaveManager.DailyGoalsCompletedCount = 0;
         SaveManager.DailyGoalsRewardClaimed = SaveManager.DailyGoalsPaidDays.Contains(dayKey);
         SaveManager.DailyGoalsPerTaskProgress = [.. _tasks.Select(static _ => 0)];
@@ -124,7 +129,7 @@ public sealed partial class DailyGoalsManager
     {
         var day = Table.GetDaySegment(
             DailyGoalsTimerService.CalculateDayIndex(dayKey, unlocked),
-            segment > 0 ? segment : Table.GetDefaultSegmentId(SaveManager.DailyGoalsUsePaidSegment)
+            ResolveSegment(segment)
         );
         DailyGoalTask[] tasks = [.. (day?.tasks ?? []).Where(IsTaskAvailable)];
         if (tasks.Length == 0)
@@ -134,6 +139,31 @@ public sealed partial class DailyGoalsManager
         }
 
         return (tasks, Math.Max(1, day?.hintReward ?? 1));
+    }
+
+    private static int ResolveSegment(int segment) =>
+        segment > 0 ? segment : Table.GetDefaultSegmentId(SaveManager.DailyGoalsUsePaidSegment);
+
+    private void LogGoals(int dayKey)
+    {
+        var saved = SaveManager.DailyGoalsCurrentSegmentId;
+        var segment = ResolveSegment(saved);
+        var dayIndex = DailyGoalsTimerService.CalculateDayIndex(dayKey, SaveManager.DailyGoalsUnlockDayKey);
+        Log.Info($"[DailyGoalsData][DEV] BuildTodayData: dayIndex={dayIndex}, cfgPresent=True");
+        Log.Info(
+            $"[DailyGoalsData][DEV] Segment selection: saved={saved} -> using={segment} (isPaid={SaveManager.DailyGoalsUsePaidSegment})"
+        );
+        if (Table.GetDaySegment(dayIndex, segment) is { } day)
+        {
+            Log.Info(
+                $"[DailyGoalsData][DEV] Day segment found: hintRewardRaw={day.hintReward} -> hintReward={HintReward}, tasks={_tasks.Count}"
+            );
+        }
+
+        foreach (var (index, task) in _tasks.Index())
+        {
+            Log.Info($"[DailyGoalsData][QA] Task[{index}] type={task.type} target={task.target}");
+        }
     }
 
     private void FillTasksFor(int dayKey)
@@ -165,33 +195,66 @@ public sealed partial class DailyGoalsManager
     /// </summary>
     private void EvaluateAndAdvanceSegment()
     {
-        if (Table.GetSegment(SaveManager.DailyGoalsCurrentSegmentId) is not { } rule)
+        var segment = SaveManager.DailyGoalsCurrentSegmentId;
+        if (Table.GetSegment(segment) is not { } rule)
         {
+            Log.Info($"[DailyGoalsSeg][DEV] No segment rule for id={segment}. Aborting.");
             return;
         }
 
-        var isGood = _tasks
-            .Index()
-            .All(task =>
-                MathF.Round(100f * GetProgress(task.Index) / Math.Max(1, task.Item.target)) >= SuccessThresholdPercent
-            );
-        var (good, bad) = isGood
-            ? (SaveManager.DailyGoalsSuccessStreakDays + 1, 0)
-            : (0, SaveManager.DailyGoalsFailureStreakDays + 1);
+        Log.Info(
+            $"[DailyGoalsSeg][DEV] Segment(id={rule.id}, paid={rule.isPaid}) threshold={SuccessThresholdPercent}% taskCount={_tasks.Count}"
+        );
+        var isGood = _tasks.Index().Count(task => IsSuccessful(task.Index, task.Item)) == _tasks.Count;
+        var successes = isGood ? SaveManager.DailyGoalsSuccessStreakDays + 1 : 0;
+        var failures = isGood ? 0 : SaveManager.DailyGoalsFailureStreakDays + 1;
+        Log.Info(
+            isGood
+                ? $"[DailyGoalsSeg][QA] Success day. SuccessStreak {successes - 1} -> {successes}, FailureStreak reset to 0"
+                : $"[DailyGoalsSeg][QA] Failure day. FailureStreak {failures - 1} -> {failures}, SuccessStreak reset to 0"
+        );
         var direction =
-            rule.completeDaysToUp > 0 && good >= rule.completeDaysToUp ? 1
-            : rule.failDaysToDown > 0 && bad >= rule.failDaysToDown ? -1
+            rule.completeDaysToUp > 0 && successes >= rule.completeDaysToUp ? 1
+            : rule.failDaysToDown > 0 && failures >= rule.failDaysToDown ? -1
             : 0;
-        (SaveManager.DailyGoalsSuccessStreakDays, SaveManager.DailyGoalsFailureStreakDays) =
-            direction == 0 ? (good, bad) : (0, 0);
-        if (direction != 0)
+        if (direction == 0)
         {
-            SaveManager.DailyGoalsCurrentSegmentId = GetAdjacentSegmentId(rule, direction);
+            SaveManager.DailyGoalsSuccessStreakDays = successes;
+            SaveManager.DailyGoalsFailureStreakDays = failures;
+            Log.Info(
+                $"[DailyGoalsSeg][DEV] Segment unchanged: id={rule.id} Up Progress = {successes}/{rule.completeDaysToUp}, "
+                    + $"Down Progress = {failures}/{rule.failDaysToDown}"
+            );
+        }
+        else
+        {
+            var next = GetAdjacentSegmentId(rule, direction);
+            SaveManager.DailyGoalsSuccessStreakDays = 0;
+            SaveManager.DailyGoalsFailureStreakDays = 0;
+            SaveManager.DailyGoalsCurrentSegmentId = next;
+            Log.Info(
+                direction > 0
+                    ? $"[DailyGoalsSeg][QA] Rank UP: {rule.id} -> {next} (after {successes} success days)"
+                    : $"[DailyGoalsSeg][QA] Rank DOWN: {rule.id} -> {next} (after {failures} fail days)"
+            );
         }
 
         Log.Info(
-            $"[DailyGoalsSeg][QA] {(isGood ? "Success" : "Failure")} day. Segment: {rule.id} -> {SaveManager.DailyGoalsCurrentSegmentId}"
+            $"[DailyGoalsSeg][QA] Evaluation complete. Segment: {rule.id} -> {SaveManager.DailyGoalsCurrentSegmentId}"
         );
+    }
+
+    /// <summary>Whether enough of a goal is reached for the day to count as successful.</summary>
+    private bool IsSuccessful(int index, DailyGoalTask task)
+    {
+        var target = Math.Max(1, task.target);
+        var percent = MathF.Round(100f * GetProgress(index) / target);
+        var isSuccessful = percent >= SuccessThresholdPercent;
+        Log.Info(
+            $"[DailyGoalsSeg][DEV] Task[{index}] type={task.type} progress={GetProgress(index)}/{target} "
+                + $"=> {percent}% >= {SuccessThresholdPercent}% ? {isSuccessful}"
+        );
+        return isSuccessful;
     }
 
     /// <summary>
@@ -216,6 +279,7 @@ public sealed partial class DailyGoalsManager
         )
         {
             SaveManager.DailyGoalsCurrentSegmentId = paid.id;
+            Log.Info($"[DailyGoalsSeg][DEV] Migrated to paid segment id={paid.id}");
         }
     }
 }

@@ -11,6 +11,21 @@ public sealed partial class DailyGoalsManager
         }
     }
 
+    /// <summary>
+    /// Completes as much of each goal as the player's segment requires. Does nothing if the segment doesn't exist.
+    /// </summary>
+    public void CompleteTasksToThreshold()
+    {
+        var segment = SaveManager.DailyGoalsCurrentSegmentId;
+        if (Table.GetSegment(segment) == null)
+        {
+            Log.Info($"[DailyGoalsDebug] No segment rule for id={segment}; aborting threshold completion.");
+            return;
+        }
+
+        CompleteTasks(SuccessThresholdPercent);
+    }
+
     public void ResetDaily()
     {
         SaveManager.DailyGoalsPerTaskProgress = [.. _tasks.Select(static _ => 0)];

@@ -231,6 +231,7 @@ public sealed class DailyGoalsUIController : Component
 
     protected override void OnEnabled()
     {
+        Log.Info($"[DailyGoals][QA]: IsUnlocked = {Manager.IsUnlocked}, Level = {SaveManager.CurrentLevel}");
         Manager.Unlock();
 
         // Grant the reward immediately, because the player may leave before it is shown.

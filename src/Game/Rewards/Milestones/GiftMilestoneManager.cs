@@ -170,8 +170,14 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
     private void SendRewardCollected(GiftMilestoneConfig milestone, List<Reward> rewards)
     {
         var next = TryGetNextUnclaimedMilestone(milestone.level, out var ahead) ? ahead.level : (int?)null;
+        var hints = rewards.Sum(RewardType.Hints);
+        var coins = rewards.Sum(RewardType.Coins);
         AnalyticsHelpers.Send<LevelMilestoneRewardCollectedAnalyticsEvent, LevelMilestoneRewardCollectedEventData>(() =>
-            new(milestone.level, next, rewards.Sum(RewardType.Hints), rewards.Sum(RewardType.Coins))
+            new(milestone.level, next, hints, coins)
+        );
+        Log.Info(
+            $"[GiftMilestoneAnalytics] level_milestone_reward_collected level={milestone.level} "
+                + $"next_milestone={next?.ToString(CultureInfo.InvariantCulture) ?? "null"} hint={hints} coins={coins}"
         );
     }
 

@@ -26,6 +26,7 @@ public sealed class GiftMilestoneRewardsCollection : AbstractConfig
         ApplyTable<GiftMilestoneRewardRawItem>(json, rows =>
             rewards = RewardTable.Group(
                 nameof(GiftMilestoneRewardsCollection),
+                "milestoneId",
                 rows,
                 static row => (row.milestoneId, row.rewardType, row.amount),
                 static (id, rewards) => new GiftMilestoneRewardsConfig { milestoneID = id, rewards = rewards }

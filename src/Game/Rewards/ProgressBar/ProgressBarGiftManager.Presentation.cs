@@ -62,6 +62,7 @@ public sealed partial class ProgressBarGiftManager
 
         if (save.pendingRewardGranted)
         {
+            Log.Warning($"{TAG} Reward already granted at rewardIndex={CurrentRewardIndex}. Skipping.");
             return true;
         }
 
@@ -69,7 +70,11 @@ public sealed partial class ProgressBarGiftManager
         var rewards = GetConsumableRewards(step);
         RewardGranter.Grant(rewards, RECEIVE_REASON);
         SaveManager.SaveProgressBarGift();
-        Log.Info($"{TAG} Granted {rewards.Count} reward(s) for step id={step.rewardID} (kind={step.kind}).");
+        Log.Info(
+            rewards.Count > 0
+                ? $"{TAG} Granted {rewards.Count} reward(s) for step id={step.rewardID} (kind={step.kind})."
+                : $"{TAG} No consumable rewards configured for step id={step.rewardID} (kind={step.kind})."
+        );
         AnalyticsHelpers.Send<ProgressBarTargetUnlockedAnalyticsEvent, ProgressBarTargetUnlockedEventData>(() =>
             new(
                 ProgressBarAnalyticsHelper.GetTargetType(step.kind),
@@ -94,7 +99,11 @@ public sealed partial class ProgressBarGiftManager
             return;
         }
 
-        TryGrantCurrentReward();
+        if (!IsRewardGranted)
+        {
+            TryGrantCurrentReward();
+        }
+
         var save = SaveData;
         var index = CurrentRewardIndex;
         save.showPlayButtonNewTag = true;

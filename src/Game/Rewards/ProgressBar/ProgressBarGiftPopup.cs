@@ -3,6 +3,8 @@ namespace Lexora.GiftProgressBar;
 /// <summary>Announces a new feature that the player has reached on the progress bar.</summary>
 public sealed class ProgressBarGiftPopup : NewFeaturePopup
 {
+    private const string LogPrefix = "[ProgressBarGift:Popup]";
+
     private readonly Dictionary<ProgressBarGiftKind, SceneObject> toggleRewardGroups;
     private bool rewardClaimed;
 
@@ -67,11 +69,43 @@ public sealed class ProgressBarGiftPopup : NewFeaturePopup
     private static string GetTitle(ProgressBarRewardData step)
     {
         var key = step.displayTitleKey ?? "";
-        var cell =
-            step.kind == ProgressBarGiftKind.Category
-                ? LevelManager.Instance.CurrentLoadedLevel?.GetCellsByCategory(key).FirstOrDefault()
-                : null;
-        return cell?.GetLocalizedCategoryText() is { Length: > 0 } name ? name : key;
+        if (step.kind == ProgressBarGiftKind.Category && FindCategoryName(key) is { Length: > 0 } name)
+        {
+            return name;
+        }
+
+        if (!Locally.IsKeyExist(key))
+        {
+            Log.Info($"{LogPrefix} Setting title text by value not found: {key}");
+        }
+
+        return key;
+    }
+
+    /// <summary>
+    /// Returns the localized name of a category, or null if the loaded level doesn't contain this category.
+    /// </summary>
+    private static string? FindCategoryName(string key)
+    {
+        if (LevelManager.Instance.CurrentLoadedLevel is not { } level)
+        {
+            Log.Warning($"{LogPrefix} Cannot resolve category title: no current level loaded.");
+            return null;
+        }
+
+        if (level.GetCellsByCategory(key).FirstOrDefault() is not { } cell)
+        {
+            Log.Warning($"{LogPrefix} No cell found for category key '{key}' in current level.");
+            return null;
+        }
+
+        var name = cell.GetLocalizedCategoryText();
+        if (string.IsNullOrEmpty(name))
+        {
+            Log.Warning($"{LogPrefix} Localized category text is empty for category '{key}'.");
+        }
+
+        return name;
     }
 
     private static SceneObject Group(SceneObject[] items)

@@ -24,6 +24,7 @@ public sealed class ProgressBarGiftRewardsCollection : AbstractConfig
         ApplyTable<ProgressBarGiftRewardRawItem>(json, rows =>
             rewards = RewardTable.Group(
                 nameof(ProgressBarGiftRewardsCollection),
+                "id",
                 rows,
                 static row => (row.rewardID, row.rewardType, row.amount),
                 static (id, rewards) => new ProgressBarGiftRewardsConfig { rewardID = id, rewards = rewards }
