@@ -99,7 +99,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     {
         Audio.PlayMusic("background_music");
         var before = Hear(1);
-        Audio.PlayMusic("background_music_hard_mode", 1);
+        Audio.PlayMusic("background_music_hard_mode", 5);
         Assert.InRange(Hear(0.2), 0, before / 2);
     }
 
