@@ -89,7 +89,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Each_level_of_an_event_has_three_of_its_categories_and_none_returns_in_the_same_set()
+    public void Each_level_of_an_event_has_two_of_its_categories_and_none_returns_in_the_same_set()
     {
         var written = Enumerable
             .Range(0, 80)
@@ -111,7 +111,7 @@ public class LevelCompilerTests
         Assert.All(sets, set =>
         {
             Assert.Equal(25, set.Count);
-            Assert.All(set, level => Assert.Equal(3, GetEventCategories(level).Count));
+            Assert.All(set, level => Assert.Equal(2, GetEventCategories(level).Count));
             Assert.Distinct(set.SelectMany(GetEventCategories));
             Assert.DoesNotContain(set, level =>
                 level.GetUniqueCategories().Exists(name => name.StartsWith("SLEDGE", StringComparison.Ordinal))
@@ -120,6 +120,63 @@ public class LevelCompilerTests
                 Assert.Empty(pair.First.GetUniqueCategories().Intersect(pair.Second.GetUniqueCategories()))
             );
         });
+    }
+
+    [Fact]
+    public void Events_repeat_few_categories_and_words_of_the_event_before_them()
+    {
+        var language = new Language(
+            "en",
+            [
+                .. Categories(),
+                .. Enumerable
+                    .Range(0, 80)
+                    .Select(i =>
+                        Category($"SHEAF{i}", null, 1000 + 2 * i, [$"SHEAF{i}-A", $"SHEAF{i}-B"], $"harvest-{i % 5}")
+                    ),
+            ],
+            new() { Season = new Dictionary<string, int> { ["harvest"] = 25 } }
+        );
+
+        var sets = Pack.MakeAll(language).FindAll(pack => pack.Collection.Event == "harvest");
+
+        Assert.All(sets.Zip(sets.Skip(1)), pair =>
+        {
+            var returns = new EventReturns(pair.Second, pair.First);
+            Assert.NotEmpty(returns.Rows);
+            Assert.InRange(returns.Share, 0, 0.15);
+            Assert.All(returns.Rows, row => Assert.InRange(row.CommonWords.Count, 0, 1));
+        });
+    }
+
+    /// <summary>Winter starts in November with the last set of its event.</summary>
+    [Fact]
+    public void Event_before_the_first_one_of_winter_is_the_last_one_of_autumn() =>
+        Assert.Equal(
+            ["harvest-3", "snowfall-3", "snowfall-1", "snowfall-2"],
+            ((string[])["snowfall-3", "snowfall-1", "snowfall-2", "blossom-1"]).Select(set =>
+                Path.GetFileName(
+                    Collection
+                        .All.Single(collection => Path.GetFileName(collection.Folder) == set)
+                        .PreviousEvent!.Folder
+                )
+            )
+        );
+
+    [Fact]
+    public void Late_hard_levels_have_no_rows_that_a_child_sorts_at_once()
+    {
+        var categories = Categories().ToDictionary(category => category.Name);
+        var language = Words(new() { Main = 130 });
+
+        var hard = Main.Make(language, [])
+            .Skip(100)
+            .Where(level => level.levelDifficulty == "hard")
+            .Select(level => MisleadingWords.GetRows(level, categories))
+            .ToList();
+
+        Assert.NotEmpty(hard);
+        Assert.All(hard, rows => Assert.Empty(ObviousRows.FindAll(rows)));
     }
 
     [Fact]
@@ -695,9 +752,9 @@ public class LevelCompilerTests
         var hard = shapes.FindAll(shape => shape.IsHard).ConvertAll(shape => shape.MovesPerMove);
 
         Assert.InRange(ordinary[0], 2.3, 2.5);
-        Assert.InRange(ordinary[^1], 1.6, 1.65);
+        Assert.InRange(ordinary[^1], 1.45, 1.55);
         Assert.All(ordinary.Zip(ordinary.Skip(1)), pair => Assert.InRange(pair.First - pair.Second, 0, 0.1));
-        Assert.All(hard, ratio => Assert.InRange(ratio, 1.4, 1.6));
+        Assert.All(hard, ratio => Assert.InRange(ratio, 1.25, 1.6));
     }
 
     [Fact]

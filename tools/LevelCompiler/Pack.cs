@@ -72,12 +72,15 @@ internal sealed record Pack(
     public List<string> FindRepetitions() =>
         [.. new Repetitions(this).FindViolations().Select(repetition => $"{Name}: error: {repetition}")];
 
-    private static List<Pack> MakeAll(Language language, bool isRepairing)
+    /// <summary>Generates all levels of one language.</summary>
+    public static List<Pack> MakeAll(Language language, bool isRepairing = false)
     {
         var taken = new HashSet<(int Number, string Category)>();
         CategoryPicker? events = null;
         var started = new List<(Collection Collection, List<Task<Level>> Levels, List<string> Shortages)>();
-        foreach (var collection in Collection.All)
+        foreach (
+            var collection in Collection.All.Where(collection => collection.Event == null).Concat(Collection.Calendar)
+        )
         {
             // Use the same picker for all events, so that their levels differ from each other.
             var picker =
@@ -88,11 +91,16 @@ internal sealed record Pack(
             started.Add((collection, collection.Start(language, picker, taken, shortages, isRepairing), shortages));
         }
 
-        return started.ConvertAll(pack => new Pack(
-            pack.Collection,
-            language,
-            pack.Levels.ConvertAll(level => level.Result),
-            pack.Shortages
-        ));
+        return
+        [
+            .. Collection
+                .All.Join(started, collection => collection, pack => pack.Collection, (_, pack) => pack)
+                .Select(pack => new Pack(
+                    pack.Collection,
+                    language,
+                    [.. pack.Levels.Select(level => level.Result)],
+                    pack.Shortages
+                )),
+        ];
     }
 }

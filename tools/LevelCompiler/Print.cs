@@ -12,7 +12,10 @@ namespace Lexora.LevelCompiler;
 /// </summary>
 internal static class Print
 {
-    /// <summary>The visible words in random order, then the hidden ones. Icon tiles are shown as their emoji.</summary>
+    /// <summary>
+    /// The visible words in random order, then the hidden ones. Words that the game shows as an emoji are printed as this
+    /// emoji.
+    /// </summary>
     public static string Board(Level level, IReadOnlyDictionary<string, string> emojis)
     {
         var pictures = level.GetPictureCategories();
@@ -27,11 +30,7 @@ internal static class Print
                 words
                     .Where(word => word.IsHidden == isHidden)
                     .Select(word => word.WordText)
-                    .Select(word =>
-                        pictures.Contains(word) ? emojis[word]
-                        : level.type == "emoji" ? $"{emojis[word]} {word}"
-                        : word
-                    )
+                    .Select(word => level.type == "emoji" || pictures.Contains(word) ? emojis[word] : word)
             );
     }
 

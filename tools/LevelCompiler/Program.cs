@@ -86,6 +86,19 @@ static List<Pack>? Check(
     }
 
     var repetitions = FindRepetitions(content, packs, isRepairing);
+    if (isDetailed)
+    {
+        foreach (var language in packs.GroupBy(pack => pack.Language))
+        {
+            Console.WriteLine(
+                string.Join(
+                    "\n  ",
+                    VarietyAims.FindMissing(language.Key, [.. language]).Prepend($"To add to {language.Key.Code}:")
+                )
+            );
+        }
+    }
+
     errors.Concat(repetitions).ToList().ForEach(Console.Error.WriteLine);
     packs
         .GroupBy(pack => pack.Language)

@@ -48,6 +48,7 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
                     DescribeCleverRows(),
                     DescribeRelatedCategories(),
                     DescribeRepetitions(),
+                    .. DescribeReturnsFromPreviousEvent(),
                     DescribeNames(),
                     .. DescribeProgress(),
                     .. DescribeWinRates(),
@@ -170,6 +171,14 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
                 : $"{uses.Count}, after at least {uses.Min(use => use.Level - use.LastLevel)} levels ({Examples(uses.Select(use => $"{use.Item} in {use.LastLevel} and {use.Level}"))})";
     }
 
+    private IEnumerable<string> DescribeReturnsFromPreviousEvent() =>
+        all.Where(other => other.Collection == pack.Collection.PreviousEvent)
+            .Select(previous => (previous.Collection, Returns: new EventReturns(pack, previous)))
+            .Select(found =>
+                $"rows with a category of {found.Collection.Folder}: {100 * found.Returns.Share:0} %, "
+                + $"with more than {EventReturns.MaxCommonWords} of the same words: {found.Returns.Rows.Count(row => row.CommonWords.Count > EventReturns.MaxCommonWords)}"
+            );
+
     /// <summary>The first of several texts.</summary>
     private static string Examples(IEnumerable<string> texts) =>
         string.Join(", ", texts.Take(MaxExamples)) + (texts.Skip(MaxExamples).Any() ? ", ..." : "");
@@ -199,7 +208,7 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
                 if (
                     other == pack
                     && last.TryGetValue(row.Key, out var before)
-                    && words.Except(before).Count() < CategoryPicker.GetMinNewWords(categories[row.Key])
+                    && words.Except(before).Count() < CategoryPicker.GetMinNewWords(categories[row.Key], false)
                 )
                 {
                     repeated++;

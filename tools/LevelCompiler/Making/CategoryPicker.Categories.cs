@@ -194,6 +194,7 @@ internal sealed partial class CategoryPicker
                 + familiarity[category]
                 + (required.Contains(category) ? 0 : LowPriority)
                 + (hasEnoughKnown && known.Contains(category.Name) ? LowPriority / 2 : 0)
+                + (shape.AvoidsObviousRows && category.IsObvious ? LowPriority / 4 : 0)
             );
         }
     }

@@ -10,9 +10,14 @@ internal sealed partial class CategoryPicker
 {
     /// <summary>
     /// Penalty for each reason why a row is repetitive, such as a category that was used too recently. A missing
-    /// misleading word has a penalty of 1.
+    /// misleading word and a row that is too obvious each have a penalty of 1.
     /// </summary>
     private const int RepetitionPenalty = 10;
+
+    /// <summary>
+    /// Penalty for a category of the previous event. It is lower, because the same category twice in one event is worse.
+    /// </summary>
+    private const int PreviousEventPenalty = 5;
 
     /// <summary>The maximum number of replacements to compare for the same row.</summary>
     private const int Choices = 10;
@@ -36,15 +41,15 @@ internal sealed partial class CategoryPicker
     /// Whether the first category can be replaced with the second one. The second category is null in the question
     /// whether it can be replaced at all.
     /// </param>
-    /// <param name="isNeededSoon">
-    /// Whether one of the following levels must have the category, so that it can't be in this level.
+    /// <param name="isUnwanted">
+    /// Whether the category should be replaced, for example because one of the following levels must have it.
     /// </param>
     public LevelContent Repair(
         LevelShape shape,
         LevelContent level,
         IReadOnlyList<LevelContent> next,
         Func<Category, Category?, bool> canReplace,
-        Func<Category, bool> isNeededSoon
+        Func<Category, bool> isUnwanted
     )
     {
         while (FindChanges().Select(FindBest).FirstOrDefault(found => found != null) is { } better)
@@ -58,7 +63,13 @@ internal sealed partial class CategoryPicker
         // changes come first.
         IEnumerable<(List<Category> Replaced, LevelContent Kept, RestRules Rules)> FindChanges()
         {
-            foreach (var row in level.Categories.Where(row => GetRowPenalty(row) > 0).ToList())
+            // Start with unwanted rows. Otherwise, they could be replaced together with a row of the event.
+            foreach (
+                var row in level
+                    .Categories.Where(row => GetRowPenalty(row) > 0)
+                    .OrderByDescending(row => isUnwanted(row.Category))
+                    .ToList()
+            )
             {
                 if (HasSameWordsAsBefore(row) || HasTooFewNewWords(row))
                 {
@@ -85,7 +96,10 @@ internal sealed partial class CategoryPicker
                 }
             }
 
-            if (MisleadingWords.FindAll(level.Categories).Count() >= shape.MinMisleadingWords)
+            if (
+                MisleadingWords.FindAll(level.Categories).Count() >= shape.MinMisleadingWords
+                && CountObviousRows(level) == 0
+            )
             {
                 yield break;
             }
@@ -106,6 +120,11 @@ internal sealed partial class CategoryPicker
                 {
                     yield return ([category, other], level, RestRules.OneRow);
                 }
+            }
+
+            if (shape.AvoidsObviousRows)
+            {
+                yield return (replaceable, level, RestRules.OneRow);
             }
         }
 
@@ -157,18 +176,23 @@ internal sealed partial class CategoryPicker
 
         int GetPenalty(LevelContent content) =>
             content.Categories.Sum(GetRowPenalty)
-            + Math.Max(0, shape.MisleadingWords - MisleadingWords.FindAll(content.Categories).Count());
+            + Math.Max(0, shape.MisleadingWords - MisleadingWords.FindAll(content.Categories).Count())
+            + CountObviousRows(content);
+
+        int CountObviousRows(LevelContent content) =>
+            shape.AvoidsObviousRows ? ObviousRows.FindAll(content.Categories).Count() : 0;
 
         int GetRowPenalty((Category Category, IReadOnlyList<Word> Words) row) =>
             RepetitionPenalty
-            * new[]
-            {
-                IsResting(row.Category, RestRules.Strict),
-                IsResting(row.Category, RestRules.Strict with { Divisor = 2 }),
-                isNeededSoon(row.Category),
-                HasSameWordsAsBefore(row),
-                HasTooFewNewWords(row),
-            }.Count(isRepetitive => isRepetitive);
+                * new[]
+                {
+                    IsResting(row.Category, RestRules.Strict),
+                    IsResting(row.Category, RestRules.Strict with { Divisor = 2 }),
+                    isUnwanted(row.Category),
+                    HasSameWordsAsBefore(row),
+                    HasTooFewNewWords(row),
+                }.Count(isRepetitive => isRepetitive)
+            + (previousEvent.ContainsKey(row.Category) ? PreviousEventPenalty : 0);
 
         // Whether the level has a single solution, and stays the same when it is read from the file.
         bool IsValid(LevelContent content) =>
@@ -199,8 +223,7 @@ internal sealed partial class CategoryPicker
         && levels.Count + 1 - past.LastLevel < rest(category) / rules.Divisor;
 
     private bool HasTooFewNewWords((Category Category, IReadOnlyList<Word> Words) row) =>
-        history.TryGetValue(row.Category, out var past)
-        && IsTooSimilar(row.Category, row.Words, GetWords(past.LastLevel, row.Category));
+        FindLastWords(row.Category).Any(last => IsTooSimilar(row.Category, row.Words, last));
 
     private bool HasSameWordsAsBefore((Category Category, IReadOnlyList<Word> Words) row) =>
         levels

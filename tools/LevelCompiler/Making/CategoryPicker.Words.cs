@@ -11,6 +11,11 @@ internal sealed partial class CategoryPicker
     /// </summary>
     private const int MinNewWords = 2;
 
+    /// <summary>
+    /// The same for pictures, which players remember better than words, and for categories of the previous event.
+    /// </summary>
+    private const int MinNewMemorableWords = 3;
+
     /// <summary>At most every third level ends with a surprising fact.</summary>
     private const int FactInterval = 3;
 
@@ -34,8 +39,12 @@ internal sealed partial class CategoryPicker
     private int lastFactLevel;
 
     /// <summary>How many words must differ from the last time when a category is used again.</summary>
-    public static int GetMinNewWords(Category category) =>
-        Math.Min(MinNewWords, category.Words.Count - LevelShape.Columns);
+    /// <param name="isInPreviousEvent">Whether the last time was in the previous event.</param>
+    public static int GetMinNewWords(Category category, bool isInPreviousEvent) =>
+        Math.Min(
+            category.IsPicture || isInPreviousEvent ? MinNewMemorableWords : MinNewWords,
+            category.Words.Count - LevelShape.Columns
+        );
 
     private LevelContent AddWords(Draft draft, int number, LevelShape shape)
     {
@@ -73,7 +82,8 @@ internal sealed partial class CategoryPicker
 
     /// <summary>
     /// Chooses the words of a category for one level. Keeps the words from <c>levels.generated</c> if possible, and
-    /// otherwise prefers those that were used least. Avoids combinations that were used before.
+    /// otherwise prefers those that the category didn't have the last time, and then those that were used least. Avoids
+    /// combinations that were used before.
     /// </summary>
     /// <param name="factWord">The word that the level's fact is about.</param>
     private IReadOnlyList<Word> PickWords(Draft draft, Category category, Word? factWord, int number, LevelShape shape)
@@ -91,13 +101,10 @@ internal sealed partial class CategoryPicker
             return recorded;
         }
 
-        var words = Combine(0);
-        for (var attempt = 1; attempt <= MaxCombinations && IsRepeated(category, words); attempt++)
-        {
-            words = Combine(attempt);
-        }
-
-        return words;
+        var last = FindLastWords(category).SelectMany(words => words).ToHashSet();
+        var combinations = Enumerable.Range(0, MaxCombinations + 1).Select(Combine);
+        return combinations.FirstOrDefault(words => !IsRepeated(category, words))
+            ?? combinations.MinBy(words => words.Intersect(last).Count())!;
 
         List<Word> Combine(int attempt) =>
             [
@@ -106,6 +113,7 @@ internal sealed partial class CategoryPicker
                     .OrderBy(word => !word.IsKey)
                     .ThenBy(word => word != factWord)
                     .ThenBy(word => attempt > 0 || !recorded.Contains(word))
+                    .ThenBy(word => attempt % 2 == 0 && last.Contains(word))
                     .ThenBy(word => attempt > 0 ? 0 : wordUses.GetValueOrDefault(word))
                     .ThenBy(word =>
                         attempt == 0 && shape.Difficulty < BestKnownWordsBelow
@@ -122,14 +130,11 @@ internal sealed partial class CategoryPicker
     /// </summary>
     private bool IsRepeated(Category category, IReadOnlyList<Word> words) =>
         usedWordSets.Contains(GetWordSetKey(category, words))
-        || (
-            history.TryGetValue(category, out var past)
-            && IsTooSimilar(category, words, GetWords(past.LastLevel, category))
-        )
+        || FindLastWords(category).Any(last => IsTooSimilar(category, words, last))
         || (nextWords.TryGetValue(category, out var next) && IsTooSimilar(category, words, next));
 
-    private static bool IsTooSimilar(Category category, IEnumerable<Word> words, IEnumerable<Word> other) =>
-        words.Except(other).Count() < GetMinNewWords(category);
+    private bool IsTooSimilar(Category category, IEnumerable<Word> words, IEnumerable<Word> other) =>
+        words.Except(other).Count() < GetMinNewWords(category, previousEvent.ContainsKey(category));
 
     /// <summary>Updates <see cref="nextWords"/>.</summary>
     /// <param name="next">The planned content of the following levels.</param>
@@ -145,8 +150,21 @@ internal sealed partial class CategoryPicker
         }
     }
 
-    private IEnumerable<Word> GetWords(int level, Category category) =>
-        levels[level - 1].Categories.First(part => part.Category == category).Words;
+    /// <summary>
+    /// The words of a category in the last level that has it, and those in the previous event. Empty if it is new.
+    /// </summary>
+    private IEnumerable<IReadOnlyList<Word>> FindLastWords(Category category)
+    {
+        if (history.TryGetValue(category, out var past))
+        {
+            yield return levels[past.LastLevel - 1].Categories.First(part => part.Category == category).Words;
+        }
+
+        if (previousEvent.TryGetValue(category, out var words))
+        {
+            yield return words;
+        }
+    }
 
     private static string GetWordSetKey(Category category, IEnumerable<Word> words) =>
         $"{category.Name}: {string.Join(", ", words.Select(word => word.Text).Order(StringComparer.Ordinal))}";

@@ -57,6 +57,29 @@ internal sealed partial class CategoryPicker(
     private int earlierLevels;
 
     /// <summary>
+    /// The categories of the previous event with their words. Empty if the collection doesn't belong to an event.
+    /// </summary>
+    private Dictionary<Category, IReadOnlyList<Word>> previousEvent = [];
+
+    /// <summary>Prepares for the next event. Returns the categories of the previous one, which should rest.</summary>
+    /// <param name="recorded">The recorded levels of the previous event, in case that it isn't generated yet.</param>
+    /// <param name="isLast">
+    /// Whether this is the last event of the calendar. The first one then follows it, so its categories rest too.
+    /// </param>
+    public IReadOnlySet<Category> StartEvent(IEnumerable<LevelContent> recorded, bool isLast)
+    {
+        previousEvent = (levels.Count == 0 ? recorded : levels.Skip(earlierLevels))
+            .Concat(isLast ? levels.Take(LevelPlan.LevelsPerVisit) : [])
+            .SelectMany(level => level.Categories)
+            .GroupBy(row => row.Category, row => row.Words)
+            .ToDictionary(
+                rows => rows.Key,
+                rows => (IReadOnlyList<Word>)[.. rows.SelectMany(words => words).Distinct()]
+            );
+        return previousEvent.Keys.ToHashSet();
+    }
+
+    /// <summary>
     /// Starts the next collection. Its first levels may repeat words from the end of the previous collection.
     /// </summary>
     /// <param name="planned">
@@ -204,6 +227,7 @@ internal sealed partial class CategoryPicker(
         bool IsAvailable(Category category) =>
             category.Difficulty <= shape.MaxDifficulty
             && !IsResting(category, rules)
+            && !(rules.Divisor == 1 && previousEvent.ContainsKey(category))
             && !(
                 !rules.IgnoresNextLevels
                 && levelsUntilNextUse.TryGetValue(category, out var levelsLeft)

@@ -1,4 +1,5 @@
 using Lexora.Gameplay.Models;
+using Lexora.LevelCompiler.Checking;
 using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler.Making;
@@ -61,8 +62,29 @@ internal sealed record Collection(
         ),
     ];
 
+    /// <summary>
+    /// The sets of all events in the order in which they come during a year. Has the same order as
+    /// <c>content/backend/schedule.json</c>, where winter starts with the last set of its event.
+    /// </summary>
+    public static readonly IReadOnlyList<Collection> Calendar =
+    [
+        .. All.Where(collection => collection.Event != null)
+            .OrderBy(collection => Events.Index().First(theme => theme.Item == collection.Event).Index)
+            .ThenBy(collection => collection.Event == "snowfall" ? collection.Set % EventRows.Sets : collection.Set),
+    ];
+
     /// <summary>The main game.</summary>
     public static Collection Main => All[0];
+
+    /// <summary>
+    /// The set of event levels that players see before this one, or null if the collection doesn't belong to an event.
+    /// </summary>
+    public Collection? PreviousEvent =>
+        Event == null
+            ? null
+            : Calendar[
+                (Calendar.Index().First(other => other.Item == this).Index + Calendar.Count - 1) % Calendar.Count
+            ];
 
     /// <summary>The event to which the collection belongs, or null.</summary>
     public string? Event { get; private init; }
@@ -143,7 +165,9 @@ internal sealed record Collection(
                 shapes,
                 language.Categories.Where(category => category.BelongsToEvent(Event)).ToList(),
                 language.Index,
-                shortages
+                picker.StartEvent(GetRecordedLevels(language, PreviousEvent!), isLast: this == Calendar[^1]),
+                shortages,
+                isRepairing
             );
         }
 
@@ -216,18 +240,22 @@ internal sealed record Collection(
                 shortages.Add(reason);
             }
 
-            var content =
-                isRepairing && shape.Recorded != null
-                    ? picker.Repair(
-                        found.Shape,
-                        found.Content,
-                        next,
-                        (replaced, category) =>
-                            (Event != null || !shape.RequiredCategories.Contains(replaced.Name))
-                            && (category == null || CanReplace(replaced, category, number)),
-                        category => IsNeededSoon(category, number)
-                    )
-                    : found.Content;
+            if (isRepairing && shape.Recorded != null)
+            {
+                found.Content = Repair(found.Shape, found.Content);
+                if (
+                    shape.AvoidsObviousRows
+                    && CountMissing(found.Content) > 0
+                    && WithoutOnePicture(found.Shape, found.Content) is { } fewer
+                    && Repair(fewer.Shape, fewer.Content) is var repaired
+                    && CountMissing(repaired) == 0
+                )
+                {
+                    found = (fewer.Shape, repaired);
+                }
+            }
+
+            var content = found.Content;
             picker.Add(content);
             if (Event == null)
             {
@@ -235,6 +263,23 @@ internal sealed record Collection(
             }
 
             levels.Add(Task.Run(new LevelMaker(id++, number, found.Shape, content).Make));
+
+            LevelContent Repair(LevelShape planned, LevelContent level) =>
+                picker.Repair(
+                    planned,
+                    level,
+                    next,
+                    (replaced, category) =>
+                        (Event != null || !shape.RequiredCategories.Contains(replaced.Name))
+                        && (
+                            category == null
+                            || CanReplace(IsSurplus(replaced, shape) ? null : replaced, category, number)
+                        ),
+                    category => IsNeededSoon(category, number) || IsSurplus(category, shape)
+                );
+
+            int CountMissing(LevelContent level) =>
+                Math.Max(0, shape.MinMisleadingWords - MisleadingWords.FindAll(level.Categories).Count());
         }
 
         return levels;
@@ -245,6 +290,13 @@ internal sealed record Collection(
                 .Skip(number)
                 .Take(getRest(category) - 1)
                 .Any(shape => shape.HasSingleTheme && shape.RequiredCategories.Contains(category.Name));
+
+        // Whether the recorded level has more of the event's categories than planned, and this is one that it can do
+        // without.
+        bool IsSurplus(Category category, LevelShape shape) =>
+            category.BelongsToEvent(Event)
+            && !shape.RequiredCategories.Contains(category.Name)
+            && shape.Recorded?.Categories.Any(row => row.Category == category) == true;
 
         // Event categories are replaced with others of the same event.
         bool CanReplace(Category? replaced, Category category, int number) =>
@@ -320,6 +372,29 @@ internal sealed record Collection(
         Enumerable.Range(0, shape.Pictures + 1).Select(fewer => shape with { Pictures = shape.Pictures - fewer });
 
     /// <summary>
+    /// Removes a picture from a level that has several, because their hidden words leave little room for misleading ones.
+    /// The picture's name stays in the level as an ordinary word. Returns null if the level has fewer than two pictures.
+    /// </summary>
+    private static (LevelShape Shape, LevelContent Content)? WithoutOnePicture(LevelShape shape, LevelContent level) =>
+        shape.Pictures < 2
+            ? null
+            : (
+                shape with
+                {
+                    Pictures = shape.Pictures - 1,
+                },
+                level with
+                {
+                    Categories =
+                    [
+                        .. level.Categories.Where(row =>
+                            row.Category != level.Categories.Last(other => other.Category.IsPicture).Category
+                        ),
+                    ],
+                }
+            );
+
+    /// <summary>
     /// Returns one shape for each category that the level has in <c>levels.generated</c>, with that category. In each
     /// shape, only that category is replaced.
     /// </summary>
@@ -348,17 +423,21 @@ internal sealed record Collection(
     /// Makes the event's categories required in its levels. If <c>levels.generated</c> contains all of these levels,
     /// each one keeps its categories. Otherwise, the categories are distributed again.
     /// </summary>
+    /// <param name="previous">The categories of the previous event.</param>
+    /// <param name="isRepairing">Whether recorded levels only keep as many of the event's categories as planned.</param>
     private List<LevelShape> AddEventCategories(
         List<LevelShape> shapes,
         List<Category> rows,
         CategoryIndex index,
-        List<string> shortages
+        IReadOnlySet<Category> previous,
+        List<string> shortages,
+        bool isRepairing
     )
     {
         if (rows.Count < EventRows.Needed(shapes.Count))
         {
             shortages.Add(
-                $"{rows.Count} of {EventRows.Needed(shapes.Count)} categories in its files, so they return often"
+                $"{rows.Count} of {EventRows.Needed(shapes.Count)} categories in its files, so they return too often"
             );
         }
 
@@ -371,13 +450,15 @@ internal sealed record Collection(
                         .. shape
                             .Recorded!.Categories.Select(part => part.Category)
                             .Where(rows.Contains)
+                            .OrderBy(previous.Contains)
+                            .Take(isRepairing ? EventRows.RowsPerLevel : int.MaxValue)
                             .Select(row => row.Name),
                     ],
                 }
             )
             :
             [
-                .. shapes.Zip(EventRows.Assign(rows, index, Set - 1, shapes.Count), (shape, required) =>
+                .. shapes.Zip(EventRows.Assign(rows, previous, index, Set - 1, shapes.Count), (shape, required) =>
                     shape with
                     {
                         RequiredCategories = required,
@@ -386,6 +467,9 @@ internal sealed record Collection(
                 ),
             ];
     }
+
+    private static IEnumerable<LevelContent> GetRecordedLevels(Language language, Collection collection) =>
+        language.Generated.Where(level => level.Key.Collection == collection.Folder).Select(level => level.Value);
 
     /// <summary>
     /// Returns a function that calculates how many levels must pass before a category can be used again. If the

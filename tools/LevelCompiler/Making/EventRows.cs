@@ -4,14 +4,16 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// Distributes the categories of an event over the levels of its three sets. Each level gets three categories of the
-/// event, and a set uses each category once if there are enough.
+/// Distributes the categories of an event over the levels of its three sets. Each level gets two categories of the event,
+/// and a set uses each category once if there are enough. That leaves enough categories for the next set, so that
+/// successive sets have few in common.
 /// </summary>
 internal static class EventRows
 {
     public const int Sets = 3;
 
-    private const int RowsPerLevel = 3;
+    /// <summary>How many categories of the event each of its levels has.</summary>
+    public const int RowsPerLevel = 2;
 
     /// <summary>The minimum distance between two uses of a category, in levels, if there aren't enough.</summary>
     public const int MinDistance = 12;
@@ -21,15 +23,27 @@ internal static class EventRows
 
     private const int MaxSwaps = 40_000;
 
+    /// <summary>
+    /// The share of an event's categories, from 0 to 1, that a set may have in common with the one before.
+    /// </summary>
+    private const double MaxInCommon = 0.4;
+
     /// <summary>Returns how many categories an event needs if each of its sets has this number of levels.</summary>
-    public static int Needed(int levels) => levels * RowsPerLevel;
+    public static int Needed(int levels) => (int)Math.Ceiling(levels * RowsPerLevel * (2 - MaxInCommon));
 
     /// <summary>
     /// Distributes the categories of an event over the levels of one set. Returns the category names for each level.
     /// </summary>
     /// <param name="set">The index of the set, from 0.</param>
     /// <param name="rows">The categories of the event.</param>
-    public static List<List<string>> Assign(IEnumerable<Category> rows, CategoryIndex index, int set, int levels)
+    /// <param name="previous">Categories of the previous set. They are only used if there aren't enough others.</param>
+    public static List<List<string>> Assign(
+        IEnumerable<Category> rows,
+        IReadOnlySet<Category> previous,
+        CategoryIndex index,
+        int set,
+        int levels
+    )
     {
         var random = new SeededRandom(set);
         var pool = rows.OrderBy(row => row.Name, StringComparer.Ordinal).ToArray();
@@ -38,10 +52,10 @@ internal static class EventRows
             return [.. Enumerable.Range(0, levels).Select(_ => new List<string>())];
         }
 
-        // The places after those of the last level hold the categories that this set doesn't use.
         random.Shuffle(pool);
         var used = levels * RowsPerLevel;
-        var places = Enumerable.Range(0, Math.Max(used, pool.Length)).Select(place => place % pool.Length).ToArray();
+        pool = [.. pool.OrderBy(previous.Contains).Take(used)];
+        var places = Enumerable.Range(0, used).Select(place => place % pool.Length).ToArray();
         var clashes = Clashes(pool, index);
         var distances = Distances(pool, index);
         var conflicts = places.Index().Sum(place => CountConflicts(place.Index)) / 2;
@@ -64,13 +78,7 @@ internal static class EventRows
             }
         }
 
-        return
-        [
-            .. places
-                .Take(used)
-                .Chunk(RowsPerLevel)
-                .Select(level => level.Distinct().Select(row => pool[row].Name).ToList()),
-        ];
+        return [.. places.Chunk(RowsPerLevel).Select(level => level.Distinct().Select(row => pool[row].Name).ToList())];
 
         // Counts the conflicts of the category at this place with other categories in the same level and in nearby
         // levels.
@@ -79,11 +87,6 @@ internal static class EventRows
             var level = place / RowsPerLevel;
             var row = places[place];
             var sum = 0;
-            if (place >= used)
-            {
-                return 0;
-            }
-
             for (
                 var other = Math.Max(0, level - MinDistance + 1) * RowsPerLevel;
                 other < Math.Min(used, (level + MinDistance) * RowsPerLevel);

@@ -25,11 +25,11 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
     /// The number of simulated plays to estimate a level's win rate. Levels that are often lost need more plays,
     /// because their results vary more.
     /// </summary>
-    private const int Plays = 40,
+    private const int Plays = 60,
         PlaysIfDifficult = 180;
 
     /// <summary>Levels with a target win rate below this one get more simulated plays.</summary>
-    private const double DifficultBelow = 0.9;
+    private const double DifficultBelow = 0.75;
 
     private static readonly JsonSerializerOptions Json = new(Level.Json)
     {

@@ -52,14 +52,22 @@ internal static class LevelPlan
     /// <summary>Event levels give as many moves as this level of the main game.</summary>
     private const int EventLevel = 60;
 
-    /// <summary>The planned share of players who win on the first try, on ordinary and on hard levels.</summary>
-    private const double OrdinaryWins = 0.9,
-        HardWins = 0.7;
+    /// <summary>
+    /// The planned share of players who win on the first try: on early ordinary and hard levels, in the daily challenge,
+    /// and how much it decreases with each level.
+    /// </summary>
+    private const double OrdinaryWins = 0.92,
+        HardWins = 0.73,
+        DailyWins = 0.9,
+        FewerWinsPerLevel = 0.0004;
 
     private const double DailyMovesPerMove = 1.55;
 
     /// <summary>The maximum number of misleading words in a level with a theme.</summary>
     private const int ThemeMisleadingWords = 2;
+
+    /// <summary>Hard levels after this one have no rows that a child sorts at once.</summary>
+    private const int NoObviousRowsAfter = 100;
 
     /// <summary>Ordinary levels up to this one have at most one misleading word.</summary>
     public const int GentleUpTo = 15;
@@ -185,6 +193,7 @@ internal static class LevelPlan
                             : index < DifficultAfter ? 2
                             : 3,
                         CleverRows = index + 1 >= CleverFrom ? CleverRows : 0,
+                        AvoidsObviousRows = shape.IsHard && index + 1 > NoObviousRowsAfter,
                         MinMisleadingWords =
                             shape.IsHard || shape.HasSingleTheme || index + 1 <= GentleUpTo ? shape.MisleadingWords : 0,
                     }
@@ -202,7 +211,7 @@ internal static class LevelPlan
                     {
                         Type = "emoji",
                         CleverRows = CleverRows,
-                        TargetWinRate = OrdinaryWins,
+                        TargetWinRate = DailyWins,
                         MovesPerMove = DailyMovesPerMove,
                         ThemeCycle = (index % Week.Length, Week.Length),
                     }
@@ -227,19 +236,19 @@ internal static class LevelPlan
 
     /// <summary>
     /// Plans how many moves a level gives. The first levels are generous, and later ones gradually give fewer moves. In
-    /// later levels, most of the difficulty comes from the words.
+    /// later levels, most of the difficulty comes from the words. Players win a little less often from level to level.
     /// </summary>
     private static LevelShape WithMoves(LevelShape shape, int level)
     {
         var start = Math.Exp(-level / 15.0);
-        var later = Math.Exp(-level / 120.0);
+        var later = Math.Exp(-level / 150.0);
         return shape with
         {
-            TargetWinRate = shape.IsHard ? HardWins : OrdinaryWins,
+            TargetWinRate = (shape.IsHard ? HardWins : OrdinaryWins + 0.07 * start) - level * FewerWinsPerLevel,
             MovesPerMove =
                 shape.Type == "color" ? 1.75
-                : shape.IsHard ? 1.4 + 0.3 * start
-                : 1.6 + 0.25 * later + 0.55 * start,
+                : shape.IsHard ? 1.25 + 0.15 * later + 0.3 * start
+                : 1.45 + 0.4 * later + 0.55 * start,
         };
     }
 

@@ -1,3 +1,4 @@
+using Lexora.LevelCompiler.Checking;
 using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler.Making;
@@ -38,6 +39,9 @@ internal sealed record LevelShape(int Rows)
     /// recorded again.
     /// </summary>
     public int MinMisleadingWords { get; init; }
+
+    /// <summary>Whether the level should have no rows that a child sorts at once, see <see cref="ObviousRows"/>.</summary>
+    public bool AvoidsObviousRows { get; init; }
 
     /// <summary>How many categories should have a clever rule, such as a gap to fill or a play on letters.</summary>
     public int CleverRows { get; init; }

@@ -10,7 +10,7 @@ internal static class MoveBudget
     /// Max deviation from the planned number of moves, as a fraction of that number. The deviation brings the level
     /// closer to its planned win rate.
     /// </summary>
-    private const double Tolerance = 0.08;
+    private const double Tolerance = 0.2;
 
     /// <param name="plays">The moves that simulated players took to win the level.</param>
     /// <param name="needed">The moves that a good player needs on the first attempt and after restarts.</param>

@@ -83,6 +83,11 @@ internal sealed class Category(
     /// </summary>
     public bool IsClever { get; init; } = name.Text.Contains(GapMark, StringComparison.Ordinal);
 
+    /// <summary>
+    /// Whether everybody finds the category's words at once, unless a word of another row misleads them.
+    /// </summary>
+    public bool IsObvious => Difficulty == 1 && !IsClever && !IsPicture;
+
     /// <summary>Whether every word has an emoji of its own.</summary>
     public bool IsEmoji { get; } = name.Emoji == null && words.All(word => word.Emoji != null);
 
