@@ -27,9 +27,11 @@ public sealed class MiniGameLevelTests : IDisposable
     [InlineData("en", "[missing-letter]\n🦇 B[AUXQ]T", "BUT")]
     [InlineData("fr", "[missing-letter]\n☕ CAF[ÉEXQ]", "accent")]
     [InlineData("en", "[word-search]\nSEA: TIDE\n[anagram]\nSEA: TIDE", "word search")]
-    [InlineData("en", "[anagram]\nINSIDE: EARTH>HEART", "same letters")]
-    [InlineData("en", RiddleLevel + "PURRS: 🐈 [CBHR]AT, 🎩 H[AIOU]T, 👜 BA[TDGN]", "another answer: HAT")]
-    [InlineData("en", RiddleLevel + "PURRS: 🐈 [CXQZ]AT", "XAT is no word")]
+    [InlineData("en", "[anagram]\nINSIDE: EARTH>HEART", "HATER")]
+    [InlineData("hi", "[anagram]\nबाग़ में: बगुला>गुलाब, नमी>नीम", "same letters: मनी")]
+    [InlineData("en", "[pairs]\n🧈+🪰 BUTTERFLY, 🍵+🥄 TEASPOON", "other pairs: 🧈+🍵 BUTTERCUP")]
+    [InlineData("en", RiddleLevel + "PURRS: 🐈 [CBHR]AT, 🎩 H[AIOU]T, 👜 BA[TDGN]", "HAT")]
+    [InlineData("en", RiddleLevel + "PURRS: 🐈 [CXQZ]AT", "no word: XAT")]
     public void Check_of_mini_game_levels_finds_second_answers(string language, string levels, string expected)
     {
         var path = Path.Combine(folder, $"{language}.txt");
@@ -37,11 +39,18 @@ public sealed class MiniGameLevelTests : IDisposable
         Assert.Contains(FindErrors(path), error => error.Contains(expected));
     }
 
-    [Fact]
-    public void Anagram_can_show_the_only_other_word_with_its_letters()
+    [Theory]
+    [InlineData("en", "[anagram]\nROOMS: BOREDOM>BEDROOM")]
+    [InlineData("en", "[anagram]\nINSIDE: EARTH>HEART\n  other words: HATER, HARTE")]
+    [InlineData(
+        "fr",
+        "[anagram]\nÀ LA MAISON: CRÂNE>ÉCRAN\n  other words: ENCRA, ANCRE, CANER, CARNÉ, CRÉNA, NACRE, RANCE, CERNA"
+    )]
+    [InlineData("en", "[pairs]\n🧈+🪰 BUTTERFLY, 🍵+🥄 TEASPOON\n  other words: 🧈+🍵 BUTTERCUP")]
+    public void Listed_other_words_are_no_second_answers(string language, string levels)
     {
-        var path = Path.Combine(folder, "en.txt");
-        File.WriteAllText(path, "[anagram]\nROOMS: BOREDOM>BEDROOM");
+        var path = Path.Combine(folder, $"{language}.txt");
+        File.WriteAllText(path, levels);
         Assert.Empty(FindErrors(path));
     }
 
@@ -55,8 +64,12 @@ public sealed class MiniGameLevelTests : IDisposable
     public void Scrambled_letters_tell_little_about_the_word(string language)
     {
         var levels = new LevelFile(Path.Combine(AppContext.BaseDirectory, "levels", $"{language}.txt"));
-        var scrambledWords = levels.Anagrams.Where(static anagram => anagram.Shown == null);
-        foreach (var letters in scrambledWords.Select(static anagram => LevelFile.Split(anagram.Word)))
+        var words = levels.LevelsOf("anagram").SelectMany(static level => WordList.Parse(level.Text).Words);
+        foreach (
+            var letters in from anagram in words.Select(Anagram.Parse)
+            where anagram.Shown == null
+            select Spelling.SplitIntoTiles(anagram.Word, language)
+        )
         {
             if (letters.Distinct().Count() < 3)
             {
@@ -83,10 +96,9 @@ public sealed class MiniGameLevelTests : IDisposable
             "T I D E X X X X\nC O R A L X X X\nA L G A E X X X\nS Q U I D X X X\n"
             + string.Concat(Enumerable.Repeat("X X X X X X X X\n", LetterGrid.Size - 4));
         File.WriteAllText(Path.ChangeExtension(path, ".grids"), $"SEA\n{grid}");
-        Assert.Contains(FindErrors(path), static error => error.Contains("No grid fits"));
+        Assert.Contains(FindErrors(path), static error => error.Contains("same direction"));
 
-        var levels = new LevelFile(path);
-        AnswerCheck.CreateGrids(levels, new(levels));
+        CreateCheck(path).CreateGrids();
         Assert.Empty(FindErrors(path));
     }
 
@@ -95,9 +107,7 @@ public sealed class MiniGameLevelTests : IDisposable
     {
         var path = Path.Combine(folder, "de.txt");
         File.WriteAllText(path, "[missing-letter]\n🚲 FAH[RHAT]RRAD, 🧳 KO[FVPB]FER");
-        var levels = new LevelFile(path);
-        Assert.SkipUnless(SpellingDictionary.IsInstalled(levels.Language), "The spelling dictionary isn't installed.");
-        Assert.Equal(["FAHRRRAD"], AnswerCheck.FindUnknownWords(levels));
+        Assert.Equal(["FAHRRRAD"], CreateCheck(path).FindUnknownWords());
     }
 
     [Fact]
@@ -109,17 +119,18 @@ public sealed class MiniGameLevelTests : IDisposable
         File.WriteAllText(Path.ChangeExtension(path, ".grids"), $"SEA\n{grid}");
         Assert.Contains(FindErrors(path), static error => error.Contains("WHALES"));
 
-        var levels = new LevelFile(path);
-        AnswerCheck.CreateGrids(levels, new(levels));
+        CreateCheck(path).CreateGrids();
         Assert.Empty(FindErrors(path));
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    private static List<string> FindErrors(string path)
+    private static List<string> FindErrors(string path) => CreateCheck(path).FindErrors();
+
+    private static AnswerCheck CreateCheck(string path)
     {
         var levels = new LevelFile(path);
-        Assert.SkipUnless(SpellingDictionary.IsInstalled(levels.Language), "The spelling dictionary isn't installed.");
-        return AnswerCheck.FindErrors(levels, new(levels));
+        Assert.SkipUnless(AnswerCheck.IsPossible(levels.Language), "The dictionaries for the check aren't installed.");
+        return new(levels, new(levels), Path.Combine(AppContext.BaseDirectory, "words", levels.Language));
     }
 }

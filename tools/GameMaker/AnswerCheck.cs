@@ -1,128 +1,262 @@
 namespace Lexora.GameMaker;
 
-/// <summary>Checks with a spelling dictionary that every step of a mini-game has only one answer.</summary>
-internal static class AnswerCheck
+/// <summary>Checks with the words that players may know that every step of a mini-game has only one answer.</summary>
+internal sealed class AnswerCheck(LevelFile levels, GridFile grids, string wordFolder)
 {
-    /// <summary>Number of grids to choose from for each word search.</summary>
-    private const int GridsToTry = 200;
+    /// <summary>Number of grids to try for each word search.</summary>
+    private const int GridsToTry = 50;
+
+    /// <summary>Number of letters to replace in a grid that contains other words.</summary>
+    private const int MaxChanges = 200;
+
+    private readonly SpellingDictionary dictionary = new(levels.Language, wordFolder);
+    private readonly PictureNames names = new(levels.Language);
+
+    /// <summary>Whether the system has the dictionary of a language and the names of pictures.</summary>
+    public static bool IsPossible(string language) =>
+        SpellingDictionary.IsInstalled(language) && PictureNames.AreInstalled;
 
     /// <summary>Returns an error for each second answer.</summary>
-    public static List<string> FindErrors(LevelFile levels, GridFile grids)
-    {
-        var gaps = levels
-            .GapLists.Where(static list => !list.NeedsRiddle)
-            .SelectMany(static list => list.Gaps)
-            .ToList();
-        var choices = (
-            from gap in levels.GapLists.Where(static list => list.NeedsRiddle).SelectMany(static list => list.Gaps)
-            from letter in gap.WrongLetters
-            select (Text: new LetterText(gap.With(letter)), Word: string.Concat(gap.With(letter)))
-        ).ToList();
-        List<(LetterText Text, string Error)> texts =
+    public List<string> FindErrors() =>
         [
-            .. from anagram in levels.Anagrams
-            let letters = LevelFile.Split(anagram.Word)
-            select (
-                new LetterText(letters, isAnyOrder: true, anagram.Shown),
-                $"{anagram.Word} has the same letters as"
-            ),
-            .. from gap in gaps
-            from letter in gap.WrongLetters
-            select (new LetterText(gap.With(letter)), $"A wrong letter in {string.Concat(gap.Letters)} results in"),
-            .. from list in levels.GapLists
-            where list.NeedsRiddle
-            from answer in FindAnswers(list).Where(answer => !answer.SequenceEqual(list.Answer))
-            select (new LetterText([.. answer]), $"{list.Riddle} has another answer:"),
-            .. from list in levels.WordSearches
-            from text in grids.Find(list)?.LongerTexts() ?? []
-            select (new LetterText(text), $"The grid of {list.Category} has a longer word around a hidden one:"),
+            .. from error in levels
+                .LevelsOf("word-search")
+                .SelectMany(CheckWordSearch)
+                .Concat(levels.LevelsOf("pairs").SelectMany(CheckPairs))
+                .Concat(levels.LevelsOf("missing-letter").SelectMany(CheckGaps))
+                .Concat(levels.LevelsOf("anagram").SelectMany(CheckAnagrams))
+            select $"{levels.Path}: {error}",
         ];
-        SpellingDictionary.FindWords(
-            levels.Language,
-            texts.Select(static text => text.Text).Concat(choices.Select(static choice => choice.Text))
-        );
+
+    /// <summary>Returns the words that the dictionary doesn't contain. They may be misspelled.</summary>
+    public List<string> FindUnknownWords()
+    {
+        var gapLists = levels.LevelsOf("missing-letter").Select(GapList.Parse).ToList();
         return
         [
-            .. from choice in choices where choice.Text.Word == null select $"{levels.Path}: {choice.Word} is no word",
-            .. from text in texts where text.Text.Word != null select $"{levels.Path}: {text.Error} {text.Text.Word}",
-            .. from anagram in levels.Anagrams
-            where levels.WordSearches.Any(list => list.Words.Contains(anagram.Word))
-            select $"{levels.Path}: {anagram.Word} is in an anagram and in a word search",
-            .. from search in levels.WordSearches.Index()
-            where grids.Find(search.Item)?.IsSuitableFor(search.Index + 1) != true
-            select $"{levels.Path}: No grid fits {search.Item.Category}. Try shorter words.",
-            .. from gap in gaps
-            from letter in gap.WrongLetters
-            where LetterText.RemoveAccents(letter) == LetterText.RemoveAccents(gap.Letters[gap.Index])
-            select $"{levels.Path}: The wrong letter {letter} in {string.Concat(gap.Letters)} differs only by its accent",
+            .. from letters in levels
+                .LevelsOf("word-search")
+                .SelectMany(static level => WordList.Parse(level.Text).Words)
+                .Concat(
+                    ParseAnagrams()
+                        .SelectMany(static anagram => (string?[])[anagram.Shown, anagram.Word])
+                        .OfType<string>()
+                )
+                .Select(Spelling.Split)
+                .Concat(gapLists.Where(static list => list.Riddle != null).Select(static list => list.Answer))
+                .Concat(gapLists.SelectMany(static list => list.Gaps).Select(static gap => gap.Letters))
+            where !dictionary.Find(letters).Any()
+            select string.Concat(letters),
         ];
     }
 
+    /// <summary>Creates the grids of new and changed word searches, and replaces grids that contain other words.</summary>
+    public void CreateGrids()
+    {
+        string[] letters =
+        [
+            .. levels
+                .LevelsOf("word-search")
+                .SelectMany(static level => WordList.Parse(level.Text).Words)
+                .SelectMany(Spelling.Split),
+        ];
+        grids.Save(
+            from level in levels.LevelsOf("word-search")
+            let grid = CreateGrid(level, letters)
+            where grid != null
+            select (WordList.Parse(level.Text).Category, grid)
+        );
+    }
+
+    /// <summary>
+    /// Returns the present grid if it is still suitable, so that it only changes if it has to. If each grid contains other
+    /// words, returns one with the fewest of them.
+    /// </summary>
+    private LetterGrid? CreateGrid(Level level, string[] letters)
+    {
+        var list = WordList.Parse(level.Text);
+        var random = new Random(level.Number);
+        var best = (Grid: (LetterGrid?)null, OtherWords: int.MaxValue);
+        var candidates = Enumerable
+            .Range(0, GridsToTry)
+            .Select(_ => LetterGrid.Create(list, level.Number, letters, random))
+            .Prepend(grids.Find(list))
+            .OfType<LetterGrid>()
+            .Where(grid => grid.IsSuitableFor(level.Number));
+        foreach (var candidate in candidates)
+        {
+            var grid = RemoveOtherWords(candidate);
+            if (grid.OtherWords < best.OtherWords)
+            {
+                best = grid;
+            }
+
+            if (best.OtherWords == 0)
+            {
+                break;
+            }
+        }
+
+        return best.Grid;
+
+        // Changes a letter of another word as long as this doesn't result in more of them.
+        (LetterGrid Grid, int OtherWords) RemoveOtherWords(LetterGrid grid)
+        {
+            var others = FindOtherWords(grid, level).ToList();
+            for (var change = 0; change < MaxChanges && others.Count > 0; change++)
+            {
+                if (grid.Change(others[random.Next(others.Count)].Cells, list, letters, random) is { } changed)
+                {
+                    var remaining = FindOtherWords(changed, level).ToList();
+                    if (remaining.Count <= others.Count)
+                    {
+                        grid = changed;
+                        others = remaining;
+                    }
+                }
+            }
+
+            return (grid, others.Count);
+        }
+    }
+
+    private IEnumerable<(IReadOnlyList<Cell> Cells, string Word)> FindOtherWords(LetterGrid grid, Level level) =>
+        from cells in grid.FindOtherTexts([.. WordList.Parse(level.Text).GetRiddles(level.Number)])
+        from word in dictionary.Find(grid.Read(cells)).Take(1)
+        where !IsListed(level, word)
+        select (cells, word);
+
+    private IEnumerable<string> CheckWordSearch(Level level) =>
+        grids.Find(WordList.Parse(level.Text)) is { } grid && grid.IsSuitableFor(level.Number)
+            ? ListWords(
+                level,
+                "has other words in its grid",
+                FindOtherWords(grid, level).Select(static other => other.Word)
+            )
+            : [$"{level.Name} needs shorter words, or fewer of them in the same direction"];
+
+    private IEnumerable<string> CheckPairs(Level level)
+    {
+        var pairs = LevelFile
+            .SplitList(level.Text)
+            .Select(PicturePair.Parse)
+            .Where(static pair => pair.Pictures.Count == 2)
+            .ToList();
+        var pictures = pairs.SelectMany(static pair => pair.Pictures).ToList();
+        return ListWords(
+            level,
+            "has other pairs",
+            from first in pictures
+            from second in pictures
+            where
+                first != second
+                && !pairs.Exists(pair => pair.Pictures.Contains(first) && pair.Pictures.Contains(second))
+            from parts in names.Combine(first, second)
+            from word in dictionary.FindCompound(parts)
+            select $"{first}+{second} {word}"
+        );
+    }
+
+    private IEnumerable<string> CheckGaps(Level level)
+    {
+        var list = GapList.Parse(level);
+        var choices = (
+            from gap in list.Gaps
+            from letter in gap.WrongLetters
+            select (Gap: gap, Letter: letter, Letters: gap.With(letter))
+        ).ToList();
+        if (list.NeedsRiddle)
+        {
+            return
+            [
+                .. ListWords(
+                    level,
+                    "has letters that result in no word",
+                    from choice in choices
+                    where !dictionary.Find(choice.Letters).Any()
+                    select string.Concat(choice.Letters)
+                ),
+                .. ListWords(
+                    level,
+                    "has other answers",
+                    FindAnswers(list).Where(answer => !answer.SequenceEqual(list.Answer)).SelectMany(dictionary.Find)
+                ),
+            ];
+        }
+
+        return
+        [
+            .. ListWords(
+                level,
+                "has wrong letters that result in a word",
+                choices.SelectMany(choice => dictionary.Find(choice.Letters))
+            ),
+            .. from choice in choices
+            where Spelling.RemoveAccents(choice.Letter) == Spelling.RemoveAccents(choice.Gap.Letters[choice.Gap.Index])
+            select $"The wrong letter {choice.Letter} in {string.Concat(choice.Gap.Letters)} differs only by its accent",
+        ];
+    }
+
+    private IEnumerable<string> CheckAnagrams(Level level)
+    {
+        var list = WordList.Parse(level.Text);
+        var searched = levels
+            .LevelsOf("word-search")
+            .SelectMany(static other => WordList.Parse(other.Text).Words)
+            .ToHashSet();
+        return
+        [
+            .. ListWords(
+                level,
+                "has other words with the same letters",
+                list.Words.Select(Anagram.Parse).SelectMany(FindOthers)
+            ),
+            .. from anagram in list.Words.Select(Anagram.Parse)
+            where searched.Contains(anagram.Word)
+            select $"{anagram.Word} is in an anagram and in a word search",
+        ];
+
+        IEnumerable<string> FindOthers(Anagram anagram) =>
+            from word in dictionary.FindAnagrams(anagram.Word)
+            let tiles = Split(word)
+            where !tiles.SequenceEqual(Split(anagram.Word)) && !tiles.SequenceEqual(Split(anagram.Shown ?? ""))
+            select word;
+    }
+
+    /// <summary>Returns an error with all words that the level doesn't list as other words.</summary>
+    private static IEnumerable<string> ListWords(Level level, string problem, IEnumerable<string> words)
+    {
+        var unlisted = words.Where(word => !IsListed(level, word)).DistinctBy(Spelling.RemoveAccents).ToList();
+        return unlisted.Count == 0 ? [] : [$"{level.Name} {problem}: {string.Join(", ", unlisted)}"];
+    }
+
+    /// <summary>
+    /// Whether a level lists a word as one of its other words, with or without its pictures. Accents don't matter, so that a
+    /// word also stands for its other forms.
+    /// </summary>
+    private static bool IsListed(Level level, string word)
+    {
+        var plain = Spelling.RemoveAccents(word);
+        return level
+            .OtherWords.Select(Spelling.RemoveAccents)
+            .Any(other => other == plain || plain.EndsWith($" {other}", StringComparison.Ordinal));
+    }
+
+    private IReadOnlyList<string> Split(string word) => Spelling.SplitIntoTiles(word, levels.Language);
+
+    private IEnumerable<Anagram> ParseAnagrams() =>
+        levels.LevelsOf("anagram").SelectMany(static level => WordList.Parse(level.Text).Words).Select(Anagram.Parse);
+
     /// <summary>Returns all combinations of letters that the player can choose in a missing-letter level.</summary>
-    private static IEnumerable<IEnumerable<string>> FindAnswers(GapList list) =>
+    private static IEnumerable<string[]> FindAnswers(GapList list) =>
         list.Gaps.Aggregate(
-            (IEnumerable<IEnumerable<string>>)
+            (IEnumerable<string[]>)
                 [
                     [],
                 ],
             static (answers, gap) =>
                 from answer in answers
                 from letter in gap.WrongLetters.Prepend(gap.Letters[gap.Index])
-                select answer.Append(letter)
+                select (string[])[.. answer, letter]
         );
-
-    /// <summary>Returns the words that the dictionary doesn't contain. They may be misspelled.</summary>
-    public static List<string> FindUnknownWords(LevelFile levels)
-    {
-        List<(string Word, LetterText Text)> words =
-        [
-            .. from letters in levels
-                .WordSearches.SelectMany(static list => list.Words)
-                .Concat(levels.Anagrams.Select(static anagram => anagram.Word))
-                .Concat(levels.Anagrams.Select(static anagram => anagram.Shown).OfType<string>())
-                .Select(LevelFile.Split)
-                .Concat(levels.GapLists.Where(static list => list.Riddle != null).Select(static list => list.Answer))
-                .Concat(levels.GapLists.SelectMany(static list => list.Gaps).Select(static gap => gap.Letters))
-            select (string.Concat(letters), new LetterText(letters)),
-        ];
-        SpellingDictionary.FindWords(levels.Language, words.Select(static word => word.Text));
-        return [.. from word in words where word.Text.Word == null select word.Word];
-    }
-
-    /// <summary>
-    /// Creates the grids of new and changed word searches, and replaces grids with a longer word around a hidden one.
-    /// </summary>
-    public static void CreateGrids(LevelFile levels, GridFile grids)
-    {
-        string[] letters = [.. levels.WordSearches.SelectMany(static list => list.Words).SelectMany(LevelFile.Split)];
-        var searches = levels
-            .WordSearches.Select((list, index) => (list.Category, Candidates: CreateCandidates(list, index).ToList()))
-            .ToList();
-        SpellingDictionary.FindWords(
-            levels.Language,
-            searches.SelectMany(static search => search.Candidates).SelectMany(static candidate => candidate.Texts)
-        );
-        grids.Save(
-            from search in searches
-            let chosen = search.Candidates.Find(static candidate =>
-                candidate.Texts.TrueForAll(text => text.Word == null)
-            )
-            where chosen.Grid != null
-            select (search.Category, chosen.Grid)
-        );
-
-        // Returns the present grid first, so that it only changes if it has to.
-        IEnumerable<(LetterGrid Grid, List<LetterText> Texts)> CreateCandidates(WordList list, int index)
-        {
-            var random = new Random(index);
-            return Enumerable
-                .Range(0, GridsToTry)
-                .Select(_ => LetterGrid.Create(list, level: index + 1, letters, random))
-                .TakeWhile(static grid => grid != null)
-                .Prepend(grids.Find(list))
-                .OfType<LetterGrid>()
-                .Where(grid => grid.IsSuitableFor(index + 1))
-                .Select(static grid => (grid, grid.LongerTexts().Select(static text => new LetterText(text)).ToList()));
-        }
-    }
 }

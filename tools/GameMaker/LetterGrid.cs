@@ -52,7 +52,7 @@ internal sealed class LetterGrid
     /// <param name="letters">Letters for the remaining cells.</param>
     public static LetterGrid? Create(WordList list, int level, IReadOnlyList<string> letters, Random random)
     {
-        var split = list.Words.Select(LevelFile.Split).OrderByDescending(static word => word.Count).ToList();
+        var split = list.Words.Select(Spelling.Split).OrderByDescending(static word => word.Count).ToList();
         for (var attempt = 0; attempt < MaxTries; attempt++)
         {
             var grid = new LetterGrid();
@@ -116,32 +116,75 @@ internal sealed class LetterGrid
     }
 
     /// <summary>
-    /// Returns the letters around each hidden word, in every length that fits into the grid, with the word itself. If
-    /// one of these texts is a word too, players could mark it instead.
+    /// Returns the cells that players could mark instead of a hidden word if they spell a word too: longer texts around it,
+    /// and texts with the same length and first letter if the player doesn't see more of it.
     /// </summary>
-    public IEnumerable<IReadOnlyList<string>> LongerTexts()
+    /// <param name="riddles">The hidden words of which the player sees only the first letter and the length.</param>
+    public IEnumerable<IReadOnlyList<Cell>> FindOtherTexts(IReadOnlyCollection<string> riddles)
     {
-        foreach (var word in Words)
+        var words = Words.ConvertAll(static word => word.Cells.ToHashSet());
+        return Words
+            .SelectMany(word =>
+                riddles.Contains(word.Text) ? FindLongerTexts(word).Concat(FindLines(word)) : FindLongerTexts(word)
+            )
+            .Where(cells => !words.Exists(word => word.SetEquals(cells)));
+    }
+
+    public IReadOnlyList<string> Read(IEnumerable<Cell> text) =>
+        [.. text.Select(cell => cells[cell.Column, cell.Row]!)];
+
+    /// <summary>
+    /// Returns a copy with another letter in one of the given cells, or null if all of them belong to hidden or last words.
+    /// </summary>
+    public LetterGrid? Change(IEnumerable<Cell> text, WordList list, IReadOnlyList<string> letters, Random random)
+    {
+        var fixedCells = Words.SelectMany(static word => word.Cells).Concat(LastLetters).ToHashSet();
+        var free = text.Where(cell => !fixedCells.Contains(cell)).ToList();
+        if (free.Count == 0)
         {
-            var length = Math.Max(Math.Abs(word.To.Column - word.From.Column), Math.Abs(word.To.Row - word.From.Row));
-            var (dx, dy) = word.Direction;
-            for (var start = 0; IsInGrid(word.From, start); start--)
+            return null;
+        }
+
+        var changed = free[random.Next(free.Count)];
+        var rows = Rows;
+        rows[changed.Row][changed.Column] = letters[random.Next(letters.Count)];
+
+        // The new letter may complete a hidden word at a second position.
+        return Find(list, rows) ?? this;
+    }
+
+    /// <summary>Returns the texts around a hidden word, in every length that fits into the grid.</summary>
+    private static IEnumerable<IReadOnlyList<Cell>> FindLongerTexts(HiddenWord word)
+    {
+        var length = word.Cells.Count();
+        for (var start = 0; IsInGrid(word.Step(start)); start--)
+        {
+            for (var end = length - 1; IsInGrid(word.Step(end)); end++)
             {
-                for (var end = length; IsInGrid(word.From, end); end++)
-                {
-                    if (end - start > length)
-                    {
-                        yield return [.. Enumerable.Range(start, end - start + 1).Select(step => At(word.From, step))];
-                    }
-                }
+                yield return [.. Enumerable.Range(start, end - start + 1).Select(word.Step)];
             }
-
-            bool IsInGrid(Cell from, int step) =>
-                from.Column + dx * step is >= 0 and < Size && from.Row + dy * step is >= 0 and < Size;
-
-            string At(Cell from, int step) => cells[from.Column + dx * step, from.Row + dy * step]!;
         }
     }
+
+    /// <summary>Returns all texts in the grid with the length and first letter of a hidden word.</summary>
+    private IEnumerable<IReadOnlyList<Cell>> FindLines(HiddenWord word)
+    {
+        var length = word.Cells.Count();
+        var firstLetter = Spelling.RemoveAccents(cells[word.From.Column, word.From.Row]!);
+        return from index in Enumerable.Range(0, Size * Size)
+            let start = new Cell(index % Size, index / Size)
+            where Spelling.RemoveAccents(cells[start.Column, start.Row]!) == firstLetter
+            from direction in Directions
+            let line = new HiddenWord(
+                "",
+                start,
+                new(start.Column + direction.X * (length - 1), start.Row + direction.Y * (length - 1))
+            )
+            where IsInGrid(line.To)
+            select line.Cells.ToList();
+    }
+
+    private static bool IsInGrid(Cell cell) => cell is { Column: >= 0 and < Size, Row: >= 0 and < Size };
 
     /// <summary>
     /// Places a word at a random position where each of its cells is empty or already contains the right letter.
@@ -184,7 +227,7 @@ internal sealed class LetterGrid
         Words.Clear();
         foreach (var word in list.Words)
         {
-            var found = Occurrences(LevelFile.Split(LetterText.RemoveAccents(word))).Take(2).ToList();
+            var found = Occurrences(Spelling.Split(Spelling.RemoveAccents(word))).Take(2).ToList();
             if (found.Count != 1)
             {
                 return false;
@@ -233,7 +276,7 @@ internal sealed class LetterGrid
             .All(letter =>
                 column + dx * letter.Index is >= 0 and < Size and var x
                 && row + dy * letter.Index is >= 0 and < Size and var y
-                && LetterText.RemoveAccents(cells[x, y]!) == letter.Item
+                && Spelling.RemoveAccents(cells[x, y]!) == letter.Item
             );
 }
 
@@ -242,9 +285,10 @@ internal sealed record HiddenWord(string Text, Cell From, Cell To)
     public (int X, int Y) Direction => (Math.Sign(To.Column - From.Column), Math.Sign(To.Row - From.Row));
 
     public IEnumerable<Cell> Cells =>
-        Enumerable
-            .Range(0, 1 + Math.Max(Math.Abs(To.Column - From.Column), Math.Abs(To.Row - From.Row)))
-            .Select(step => new Cell(From.Column + step * Direction.X, From.Row + step * Direction.Y));
+        Enumerable.Range(0, 1 + Math.Max(Math.Abs(To.Column - From.Column), Math.Abs(To.Row - From.Row))).Select(Step);
+
+    /// <summary>Returns the cell after a number of steps in the direction of the word.</summary>
+    public Cell Step(int steps) => new(From.Column + steps * Direction.X, From.Row + steps * Direction.Y);
 }
 
 internal readonly record struct Cell(int Column, int Row);

@@ -1,33 +1,37 @@
-using System.Globalization;
-
 namespace Lexora.GameMaker;
 
 /// <summary>
 /// The mini-game levels of a language, from a file in content/bonus-levels/levels. Each section has the name of a
-/// mini-game and a line for each of its levels.
+/// mini-game and a line for each of its levels. A further line can list other words that players may find there.
 /// </summary>
 internal sealed class LevelFile
 {
-    /// <summary>The Hindi virama. It joins a letter to the next one, so that both are read as one.</summary>
-    private const char Virama = '\u094D';
+    private const string OtherWordsMark = "other words:";
 
-    private readonly Dictionary<string, List<string>> levels = [];
+    private readonly Dictionary<string, List<Level>> levels = [];
 
     /// <exception cref="FormatException">A line comes before the first section.</exception>
     public LevelFile(string path)
     {
         Path = path;
         Language = System.IO.Path.GetFileNameWithoutExtension(path);
-        List<string>? section = null;
+        var game = "";
         foreach (var line in File.ReadLines(path).Select(static line => line.Trim().Normalize()))
         {
             if (line.StartsWith('['))
             {
-                section = levels[line.Trim('[', ']')] = [];
+                game = line.Trim('[', ']');
+                levels[game] = [];
+            }
+            else if (line.StartsWith(OtherWordsMark, StringComparison.Ordinal) && levels[game] is [.., var level])
+            {
+                levels[game][^1] = level with { OtherWords = SplitList(line[OtherWordsMark.Length..]) };
             }
             else if (line != "" && !line.StartsWith('#'))
             {
-                (section ?? throw new FormatException($"{path}: There is no mini-game above \"{line}\"")).Add(line);
+                var list = levels.GetValueOrDefault(game)
+                    ?? throw new FormatException($"{path}: There is no mini-game above \"{line}\"");
+                list.Add(new(game, list.Count + 1, line));
             }
         }
     }
@@ -36,38 +40,23 @@ internal sealed class LevelFile
 
     public string Language { get; }
 
-    /// <summary>The lines of a mini-game, in the order of its levels.</summary>
-    public IReadOnlyList<string> LevelsOf(string game) => levels.GetValueOrDefault(game, []);
-
-    public IEnumerable<WordList> WordSearches => LevelsOf("word-search").Select(WordList.Parse);
-
-    public IEnumerable<Anagram> Anagrams =>
-        LevelsOf("anagram").Select(WordList.Parse).SelectMany(static list => list.Words).Select(Anagram.Parse);
-
-    public IEnumerable<GapList> GapLists =>
-        LevelsOf("missing-letter").Select(static (line, index) => GapList.Parse(line, index + 1));
-
-    /// <summary>Splits a word into letters as readers perceive them, with their accents and joined letters.</summary>
-    public static IReadOnlyList<string> Split(string text)
-    {
-        var letters = new List<string>();
-        for (var elements = StringInfo.GetTextElementEnumerator(text); elements.MoveNext(); )
-        {
-            if (letters.Count > 0 && letters[^1].EndsWith(Virama))
-            {
-                letters[^1] += elements.GetTextElement();
-            }
-            else
-            {
-                letters.Add(elements.GetTextElement());
-            }
-        }
-
-        return letters;
-    }
+    /// <summary>The levels of a mini-game in their order.</summary>
+    public IReadOnlyList<Level> LevelsOf(string game) => levels.GetValueOrDefault(game, []);
 
     /// <summary>Splits a list of words that are separated by commas.</summary>
     public static string[] SplitList(string text) => text.Split([',', '،'], StringSplitOptions.TrimEntries);
+}
+
+/// <summary>A line of a level file.</summary>
+/// <param name="Number">The number of the level, from 1.</param>
+internal sealed record Level(string Game, int Number, string Text)
+{
+    public string Name => $"{Game} {Number}";
+
+    /// <summary>
+    /// Words that aren't the answer, although players may find them. In pairs, some have their pictures in front.
+    /// </summary>
+    public IReadOnlyList<string> OtherWords { get; init; } = [];
 }
 
 /// <summary>Words of a category, written as "HERBS: MINT, SAGE" or "HERBS: MINT, SAGE = SMELLS GOOD".</summary>
@@ -78,12 +67,29 @@ internal sealed record WordList(string Category, IReadOnlyList<string> Words, st
 {
     /// <summary>The letters of the last words, without spaces and punctuation.</summary>
     public IReadOnlyList<string> LastLetters =>
-        [.. LevelFile.Split(LastWords).Where(static text => char.IsLetter(text[0]))];
+        [.. Spelling.Split(LastWords).Where(static text => char.IsLetter(text[0]))];
+
+    /// <summary>
+    /// Returns the words of which the player sees only the first letter and the length. They are the longest ones, and each
+    /// level has one more of them.
+    /// </summary>
+    public IEnumerable<string> GetRiddles(int level) =>
+        Words.OrderByDescending(static word => Spelling.Split(word).Count).Take(level + 1);
 
     public static WordList Parse(string line) =>
         line.Split([": ", " = "], 3, StringSplitOptions.None) is [var category, var words, .. var lastWords]
             ? new(category, LevelFile.SplitList(words), string.Concat(lastWords))
             : throw new FormatException($"The category has no words: \"{line}\"");
+}
+
+/// <summary>Two pictures that make a word, written as "☀️+🌼 SUNFLOWER".</summary>
+internal sealed record PicturePair(IReadOnlyList<string> Pictures, string Word)
+{
+    /// <exception cref="FormatException">The pictures have no word.</exception>
+    public static PicturePair Parse(string text) =>
+        text.Split(' ', 2) is [var pictures, var word]
+            ? new(pictures.Split('+'), word)
+            : throw new FormatException($"The picture has no word: \"{text}\"");
 }
 
 /// <summary>
@@ -101,8 +107,8 @@ internal sealed record Anagram(string Word, string? Shown)
 /// The words of a missing-letter level, written as a list of gaps. If there is a riddle in front of them ("MANY KEYS, BUT
 /// NO DOOR: …"), the missing letters spell its answer.
 /// </summary>
-/// <param name="Level">The number of the level.</param>
-internal sealed record GapList(string? Riddle, IReadOnlyList<Gap> Gaps, int Level)
+/// <param name="Number">The number of the level.</param>
+internal sealed record GapList(string? Riddle, IReadOnlyList<Gap> Gaps, int Number)
 {
     /// <summary>The missing letters in the order of the words.</summary>
     public IReadOnlyList<string> Answer => [.. Gaps.Select(static gap => gap.Letters[gap.Index])];
@@ -111,15 +117,19 @@ internal sealed record GapList(string? Riddle, IReadOnlyList<Gap> Gaps, int Leve
     /// Whether every letter results in a word, and only the riddle tells which one is missing. The first two levels show
     /// how the riddle works.
     /// </summary>
-    public bool NeedsRiddle => Riddle != null && Level > 2;
+    public bool NeedsRiddle => Riddle != null && Number > 2;
 
     /// <summary>Whether the player sees the picture of a word from the start. Otherwise, it appears with the letter.</summary>
-    public bool ShowsPictures => !NeedsRiddle && Level <= 4;
+    public bool ShowsPictures => !NeedsRiddle && Number <= 4;
 
-    public static GapList Parse(string line, int level)
+    public static GapList Parse(Level level)
     {
-        var parts = line.Split(": ", 2);
-        return new(parts.Length > 1 ? parts[0] : null, [.. LevelFile.SplitList(parts[^1]).Select(Gap.Parse)], level);
+        var parts = level.Text.Split(": ", 2);
+        return new(
+            parts.Length > 1 ? parts[0] : null,
+            [.. LevelFile.SplitList(parts[^1]).Select(Gap.Parse)],
+            level.Number
+        );
     }
 }
 
@@ -140,8 +150,8 @@ internal sealed record Gap(string Emoji, IReadOnlyList<string> Letters, int Inde
             throw new FormatException($"The word isn't written as \"🐫 C[AOEU]MEL\": \"{text}\"");
         }
 
-        var before = LevelFile.Split(start);
-        var letters = LevelFile.Split(choices);
-        return new(emoji, [.. before, letters[0], .. LevelFile.Split(end)], before.Count, [.. letters.Skip(1)]);
+        var before = Spelling.Split(start);
+        var letters = Spelling.Split(choices);
+        return new(emoji, [.. before, letters[0], .. Spelling.Split(end)], before.Count, [.. letters.Skip(1)]);
     }
 }

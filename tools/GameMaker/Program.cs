@@ -17,16 +17,18 @@ switch (args)
                 continue;
             }
 
-            if (!SpellingDictionary.IsInstalled(levels.Language))
+            if (!AnswerCheck.IsPossible(levels.Language))
             {
-                errors.Add($"Can't check {levels.Path}: install the packages of aspell in tools/scripts/setup.sh");
+                errors.Add(
+                    $"Can't check {levels.Path}: install the dictionaries for the check in tools/scripts/setup.sh"
+                );
                 continue;
             }
 
-            var grids = new GridFile(levels);
-            AnswerCheck.CreateGrids(levels, grids);
-            errors.AddRange(AnswerCheck.FindErrors(levels, grids));
-            if (AnswerCheck.FindUnknownWords(levels) is { Count: > 0 } words)
+            var check = new AnswerCheck(levels, new(levels), Path.Combine(content, "words", levels.Language));
+            check.CreateGrids();
+            errors.AddRange(check.FindErrors());
+            if (check.FindUnknownWords() is { Count: > 0 } words)
             {
                 Console.WriteLine(
                     $"{levels.Path}: Not in the dictionary, check the spelling: {string.Join(", ", words)}"

@@ -8,7 +8,7 @@ internal sealed class Puzzles(LevelFile levels)
     private const int WordSearchWords = 6;
     private const int MinPairs = 6;
     private const int MaxPairs = 10;
-    private const int MinMissingLetters = 5;
+    private const int MinMissingLetters = 4;
     private const int MaxMissingLetters = 8;
     private const int WrongLetters = 3;
     private const int AnagramWords = 4;
@@ -34,10 +34,10 @@ internal sealed class Puzzles(LevelFile levels)
         var random = new Random(game.Length * 1000 + number);
         return game switch
         {
-            "word-search" => CreateWordSearch(WordList.Parse(level)),
-            "pairs" => CreatePairs(LevelFile.SplitList(level)),
-            "missing-letter" => CreateMissingLetter(GapList.Parse(level, number), random),
-            "anagram" => CreateAnagram(WordList.Parse(level), random),
+            "word-search" => CreateWordSearch(WordList.Parse(level.Text), number),
+            "pairs" => CreatePairs(level),
+            "missing-letter" => CreateMissingLetter(GapList.Parse(level), random),
+            "anagram" => CreateAnagram(level, random),
             _ => throw new FormatException("There is no such mini-game"),
         };
     }
@@ -55,20 +55,22 @@ internal sealed class Puzzles(LevelFile levels)
         }
     }
 
-    private object CreateWordSearch(WordList list)
+    private object CreateWordSearch(WordList list, int number)
     {
         RequireCount(WordSearchWords, list.Words.Count, "words");
         var grid = grids.Find(list)
             ?? throw new FormatException(
                 $"{list.Category} has no grid with its words. To create it, run: dotnet run --project tools/GameMaker prepare content"
             );
+        var riddles = list.GetRiddles(number).ToList();
         return new
         {
             category = list.Category,
             grid = grid.Rows,
-            words = grid.Words.Select(static word => new
+            words = grid.Words.Select(word => new
             {
                 text = word.Text,
+                isRiddle = riddles.Contains(word.Text),
                 from = Position(word.From),
                 to = Position(word.To),
             }),
@@ -79,22 +81,21 @@ internal sealed class Puzzles(LevelFile levels)
         static object Position(Cell cell) => new { column = cell.Column, row = cell.Row };
     }
 
-    private static object CreatePairs(string[] pairs)
+    private static object CreatePairs(Level level)
     {
-        RequireCount(
-            MinPairs,
-            MaxPairs,
-            pairs.Select(static pair => pair.Split(' ')[0]).Distinct().Count(),
-            "different pictures"
-        );
+        var pairs = LevelFile.SplitList(level.Text).Select(PicturePair.Parse).ToList();
+        var pictures = pairs.SelectMany(static pair => pair.Pictures).ToList();
+        RequireCount(MinPairs, MaxPairs, pairs.Count, "pairs");
+        RequireCount(pictures.Count, pictures.Distinct().Count(), "different pictures");
+
+        // Two pictures ("☀️+🌼 SUNFLOWER") belong to each other, one picture ("🐄 MOO") belongs to its word.
         return new
         {
-            // Two pictures ("☀️+🌼 SUNFLOWER") belong to each other, one picture ("🐄 MOO") belongs to its word.
-            pairs = pairs.Select(static pair =>
-                pair.Split(' ', 2) is [var pictures, var text]
-                    ? new { text, pictures = pictures.Split('+') }
-                    : throw new FormatException($"The picture has no word: \"{pair}\"")
-            ),
+            pairs = pairs.Select(static pair => new { text = pair.Word, pictures = pair.Pictures }),
+            others = level
+                .OtherWords.Where(static word => word.Contains('+', StringComparison.Ordinal))
+                .Select(PicturePair.Parse)
+                .Select(static pair => new { text = pair.Word, pictures = pair.Pictures }),
         };
     }
 
@@ -122,26 +123,28 @@ internal sealed class Puzzles(LevelFile levels)
         return new(gap.Emoji, gap.Letters, gap.Index, place, choices);
     }
 
-    private static object CreateAnagram(WordList list, Random random)
+    private object CreateAnagram(Level level, Random random)
     {
+        var list = WordList.Parse(level.Text);
         RequireCount(AnagramWords, list.Words.Count, "words");
         return new
         {
             category = list.Category,
             words = list.Words.Select(Anagram.Parse).Select(anagram => CreateWord(anagram, random)),
+            others = level.OtherWords.Select(word => new { text = word, letters = Split(word) }),
         };
     }
 
-    private static object CreateWord(Anagram anagram, Random random)
+    private object CreateWord(Anagram anagram, Random random)
     {
         var (word, shown) = anagram;
-        var letters = LevelFile.Split(word);
+        var letters = Split(word);
         if (letters.Count is < MinAnagramLetters or > MaxAnagramLetters || letters.Distinct().Count() == 1)
         {
             throw new FormatException($"{word} isn't suitable for an anagram");
         }
 
-        var scrambled = shown == null ? Scramble(letters, random) : LevelFile.Split(shown);
+        var scrambled = shown == null ? Scramble(letters, random) : Split(shown);
         if (!scrambled.Order().SequenceEqual(letters.Order()) || scrambled.SequenceEqual(letters))
         {
             throw new FormatException($"{shown} doesn't have the letters of {word} in another order");
@@ -155,6 +158,8 @@ internal sealed class Puzzles(LevelFile levels)
             scrambled,
         };
     }
+
+    private IReadOnlyList<string> Split(string word) => Spelling.SplitIntoTiles(word, levels.Language);
 
     /// <summary>Returns the letters in the order that tells the least about the word.</summary>
     internal static string[] Scramble(IReadOnlyList<string> letters, Random random)

@@ -4,7 +4,7 @@
 packages_for_build="ca-certificates libicu libfontconfig1 fonts-dosis fonts-noto-core fonts-noto-color-emoji fluidr3mono-gm-soundfont"
 packages_for_window="libx11-6 libxext6 libxcursor1 libxi6 libxfixes3 libxrandr2 libxss1 libxkbcommon0"
 packages_for_check="xvfb xdotool imagemagick libgl1 libgl1-mesa-dri clang
-    aspell aspell-ar-large aspell-de aspell-en aspell-es aspell-fr aspell-hi"
+    aspell aspell-ar aspell-de aspell-en aspell-es aspell-fr aspell-hi unicode-cldr-core"
 
 # The runtime identifier of this machine, which is part of the output path.
 [ "$(uname -m)" = aarch64 ] && machine=linux-arm64 || machine=linux-x64
