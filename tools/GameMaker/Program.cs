@@ -6,6 +6,9 @@ using Lexora.GameMaker;
 //
 // GameMaker prepare CONTENT [LANGUAGE]
 // Creates the grids of new word searches, and checks with spelling dictionaries that no level has a second answer.
+//
+// GameMaker anagrams CONTENT LANGUAGE
+// Lists the words of the game that have the same letters as other words, as ideas for new levels.
 List<string> errors = [];
 switch (args)
 {
@@ -25,7 +28,7 @@ switch (args)
                 continue;
             }
 
-            var check = new AnswerCheck(levels, new(levels), Path.Combine(content, "words", levels.Language));
+            var check = new AnswerCheck(levels, new(levels), WordFolder(content, levels.Language));
             check.CreateGrids();
             errors.AddRange(check.FindErrors());
             if (check.FindUnknownWords() is { Count: > 0 } words)
@@ -34,6 +37,14 @@ switch (args)
                     $"{levels.Path}: Not in the dictionary, check the spelling: {string.Join(", ", words)}"
                 );
             }
+        }
+
+        break;
+
+    case ["anagrams", var content, var language]:
+        foreach (var (word, others) in new SpellingDictionary(language, WordFolder(content, language)).ListAnagrams())
+        {
+            Console.WriteLine($"{word}: {string.Join(", ", others)}");
         }
 
         break;
@@ -48,13 +59,15 @@ switch (args)
 
     default:
         Console.Error.WriteLine(
-            "Usage: GameMaker CONTENT SOUNDS OUTPUT [--open] | GameMaker prepare CONTENT [LANGUAGE]"
+            "Usage: GameMaker CONTENT SOUNDS OUTPUT [--open] | GameMaker prepare CONTENT [LANGUAGE] | GameMaker anagrams CONTENT LANGUAGE"
         );
         return 2;
 }
 
 errors.ForEach(Console.Error.WriteLine);
 return errors.Count == 0 ? 0 : 1;
+
+static string WordFolder(string content, string language) => Path.Combine(content, "words", language);
 
 static IReadOnlyList<LevelFile> ReadLevels(string content) =>
     [

@@ -12,15 +12,17 @@ internal sealed class SpellingDictionary
     private readonly string language;
     private readonly ILookup<string, string> words;
     private readonly Lazy<ILookup<string, string>> anagrams;
+    private readonly HashSet<string> gameWords;
 
     /// <param name="wordFolder">The folder with the game's word files in this language.</param>
     public SpellingDictionary(string language, string wordFolder)
     {
         this.language = language;
+        gameWords = [.. ReadWordFiles(wordFolder).Select(Capitalize)];
         var written = Run($"aspell -l {language} dump master | aspell -l {language} expand")
             .SelectMany(static line => line.Split(' '))
-            .Concat(ReadWordFiles(wordFolder))
             .Select(Capitalize)
+            .Concat(gameWords)
             .ToHashSet();
         words = written.ToLookup(static word => Spelling.RemoveAccents(Join(word)));
         anagrams = new(() => written.ToLookup(Sort));
@@ -48,6 +50,21 @@ internal sealed class SpellingDictionary
             .Value[Sort(word)]
             .Where(other => Spelling.SplitIntoTiles(other, language).Order().SequenceEqual(tiles));
     }
+
+    /// <summary>
+    /// Returns the words of the game's word files that hide another word, with the other words, from the shortest to the
+    /// longest one.
+    /// </summary>
+    public IEnumerable<(string Word, IEnumerable<string> Others)> ListAnagrams() =>
+        from word in gameWords
+        let tiles = Spelling.SplitIntoTiles(word, language)
+        where tiles.Count is >= 3 and <= 8 && !word.Contains(' ', StringComparison.Ordinal)
+        let others = FindAnagrams(word)
+            .Where(other => !Spelling.SplitIntoTiles(other, language).SequenceEqual(tiles))
+            .ToList()
+        where others.Count > 0
+        orderby tiles.Count, word
+        select (word, others.AsEnumerable());
 
     private static string Sort(string word) => string.Concat(Spelling.RemoveAccents(word).Order());
 
