@@ -119,11 +119,7 @@ public sealed class PageTests : PageTest
         PlayAnagram();
         Run(0.1);
         Service.Show();
-        foreach (var letter in (string[])["a", "b", "c"])
-        {
-            Stage.Pointer.TypeLetter(letter);
-            Run(0.3);
-        }
+        TypeLetters("abc");
 
         // Select the letters of the second word one after another.
         Run(2);
@@ -182,6 +178,74 @@ public sealed class PageTests : PageTest
         Tap(540, 1260);
         Run(0.5);
         Stage.Pointer.TypeLetter("a");
+        Run(3);
+        Assert.Equal(["started", "loaded", "won", "Success"], Received);
+    }
+
+    [Fact]
+    public void Wrong_pairs_use_up_tries_until_the_answer_appears_and_comes_back_at_the_end()
+    {
+        PlayPairs();
+        for (var tries = 0; tries < 5; tries++)
+        {
+            Assert.Equal(["started", "loaded"], Received);
+            Tap(168, 860);
+            Tap(664, 860);
+            Run(0.5);
+        }
+
+        // The game shows SUNFLOWER. Neither pair can be chosen until the player continues.
+        Tap(664, 860);
+        Tap(912, 860);
+        Tap(540, 1540);
+        Run(0.5);
+
+        // SUNFLOWER returns after the other pair.
+        Tap(168, 860);
+        Tap(416, 860);
+        Tap(664, 860);
+        Tap(912, 860);
+        Run(0.5);
+        Assert.Equal(["started", "loaded"], Received);
+        Tap(168, 860);
+        Tap(416, 860);
+        Run(3);
+        Assert.Equal(["started", "loaded", "won", "Success"], Received);
+    }
+
+    [Fact]
+    public void Other_word_that_two_pictures_make_uses_up_no_try()
+    {
+        PlayPairs();
+        for (var repetition = 0; repetition < 6; repetition++)
+        {
+            Tap(416, 860);
+            Tap(664, 860);
+            Run(0.5);
+        }
+
+        foreach (var x in (int[])[168, 416, 664, 912])
+        {
+            Tap(x, 860);
+        }
+
+        Run(3);
+        Assert.Equal(["started", "loaded", "won", "Success"], Received);
+    }
+
+    [Fact]
+    public void Other_word_with_the_letters_of_an_anagram_uses_up_no_try()
+    {
+        PlayGame("anagram", $"category: '', words: [{Word}], others: [{{ text: 'CBA', letters: ['C', 'B', 'A'] }}]");
+        Run(0.1);
+        Service.Show();
+        for (var repetition = 0; repetition < 6; repetition++)
+        {
+            TypeLetters("cba");
+            Run(2);
+        }
+
+        TypeLetters("abc");
         Run(3);
         Assert.Equal(["started", "loaded", "won", "Success"], Received);
     }
@@ -403,15 +467,37 @@ public sealed class PageTests : PageTest
 
     private void PlayAnagram() => PlayGame("anagram", $"category: '', words: [{Word}, {Word}]");
 
-    /// <summary>Plays a mini-game with the given texts.</summary>
+    /// <summary>Plays a game with the pairs SUNFLOWER and DOORBELL, in which a flower and a door make a word too.</summary>
+    private void PlayPairs()
+    {
+        PlayGame(
+            "pairs",
+            "pairs: [{ text: 'SUNFLOWER', pictures: ['☀️', '🌼'] }, { text: 'DOORBELL', pictures: ['🚪', '🔔'] }], others: [{ text: 'FLOWER DOOR', pictures: ['🌼', '🚪'] }]"
+        );
+        Run(0.1);
+        Service.Show();
+        Run(2);
+    }
+
+    private void TypeLetters(string letters)
+    {
+        foreach (var letter in letters)
+        {
+            Stage.Pointer.TypeLetter($"{letter}");
+            Run(0.3);
+        }
+    }
+
+    /// <summary>Plays a mini-game with the given texts. Its parts keep their order instead of being shuffled.</summary>
     private void PlayGame(string name, string texts)
     {
         var games = Path.Combine(AppContext.BaseDirectory, "games");
         Play(
             $$"""
+            Math.random = () => 0.99;
             const LEVEL = {
                 number: 1, scene: { tray: "#000000", place: "#000000", sky: ["#ffffff", "#ffffff", "#ffffff"], ridges: ["#ffffff"], seed: 1, horizon: 1400 },
-                languages: { en: { title: "", help: "", won: "", leave: "", {{texts}} } },
+                languages: { en: { title: "", help: "", won: "", leave: "", otherWord: "", others: [], {{texts}} } },
             };
             {{File.ReadAllText(Path.Combine(games, "shared", "ui.js"))}}
             {{File.ReadAllText(Path.Combine(games, "games", $"{name}.js"))}}

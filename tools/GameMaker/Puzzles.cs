@@ -91,7 +91,12 @@ internal sealed class Puzzles(LevelFile levels)
         // Two pictures ("☀️+🌼 SUNFLOWER") belong to each other, one picture ("🐄 MOO") belongs to its word.
         return new
         {
-            pairs = pairs.Select(static pair => new { text = pair.Word, pictures = pair.Pictures }),
+            pairs = pairs.Select(static pair => new
+            {
+                text = pair.Word,
+                firstLetter = Spelling.Split(pair.Word)[0],
+                pictures = pair.Pictures,
+            }),
             others = level
                 .OtherWords.Where(static word => word.Contains('+', StringComparison.Ordinal))
                 .Select(PicturePair.Parse)

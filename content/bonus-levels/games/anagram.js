@@ -2,7 +2,7 @@
 // another word at first: BOREDOM hides a BEDROOM. After a wrong answer, the correct letters are marked and stay in
 // place.
 {
-    const { context, palette, tileStyles, texts, isMirrored } = ui;
+    const { context, palette, tileStyles, texts, isMirrored, isJoined } = ui;
     const maxTries = 5;
 
     // The last levels show their category only after the first word.
@@ -31,6 +31,10 @@
         return left + (width + 12) * (isMirrored ? count - 1 - index : index);
     };
     const findNextSlot = () => word.letters.findIndex((_, slot) => !tiles.some(tile => tile.slot === slot));
+    const getPlacedLetters = () => tiles
+        .filter(tile => tile.slot !== null)
+        .sort((one, other) => one.slot - other.slot)
+        .map(tile => tile.letter);
     const isCorrect = tile => tile.letter === word.letters[tile.slot];
     const moveTile = (tile, to) => {
         const from = tile.progress;
@@ -83,6 +87,16 @@
             }
             await ui.wait(0.9);
             startWord();
+            return;
+        }
+
+        const other = texts.others.find(({ letters }) => letters.join() === getPlacedLetters().join());
+        if (other) {
+            ui.acceptOtherWord(other.text);
+            await ui.wait(0.9);
+            await returnTiles(tiles.filter(tile => !tile.isFixed));
+            isBusy = false;
+            ui.redraw();
             return;
         }
 
@@ -141,7 +155,8 @@
         ?? tiles.find(tile => tile.slot === null && tile.letter === word.letters[findNextSlot()]);
 
     const drawTiles = () => {
-        const slotY = 615, homeY = 905;
+        // Languages with joined letters also show the word as it is written, between the slots and the other tiles.
+        const slotY = 615, homeY = isJoined ? 945 : 905;
         const width = getWidth(), height = 200, corner = Math.min(30, 0.25 * width);
         ui.drawTray(32, 597, 1016, 236);
         const isSolved = ui.state.tries > 0 && tiles.every(tile => tile.progress === 1 && isCorrect(tile));
@@ -151,6 +166,10 @@
             context.globalAlpha = 0.42;
             ui.drawCard(getX(tile.home), homeY, width, height, corner);
             context.globalAlpha = 1;
+        }
+
+        if (isJoined) {
+            ui.drawText(getPlacedLetters().join(""), 540, 888, 60, { weight: 800 });
         }
 
         const hint = ui.isHintVisible && !isBusy ? findHint() : null;

@@ -1,11 +1,13 @@
 // Pairs: find the tiles that belong together. In most languages, they are words and their pictures, which the player
 // turns over two at a time. If all tiles are pictures, they stay open, and two of them make a word: a sun and a flower.
+// After the last wrong pair, the game shows a correct one, which returns after all others.
 {
     const { context, palette, foundColors, tileStyles, texts } = ui;
     const tileWidth = 236, tileHeight = 210;
+    const maxTries = 5;
     const isOpen = texts.pairs.every(({ pictures }) => pictures.length === 2);
-    const tiles = texts.pairs.flatMap(({ text, pictures }, pair) =>
-        isOpen ? pictures.map(emoji => ({ pair, emoji, text })) : [{ pair, text }, { pair, emoji: pictures[0] }]);
+    const tiles = texts.pairs.flatMap(({ text, firstLetter, pictures }, pair) =>
+        isOpen ? pictures.map(emoji => ({ pair, emoji, text, firstLetter })) : [{ pair, text }, { pair, emoji: pictures[0] }]);
     for (let index = tiles.length - 1; index > 0; index--) {
         const other = Math.floor(Math.random() * (index + 1));
         [tiles[index], tiles[other]] = [tiles[other], tiles[index]];
@@ -15,6 +17,12 @@
     // tiles are face up.
     tiles.forEach(tile => Object.assign(tile, { turned: 0, hop: 0, shake: 0, isMatched: false, isFound: false }));
     let selected = [], isReady = false;
+
+    // The pair that is shown after the last try, and the pairs that were shown. They return after all others.
+    let answer = null;
+    const postponed = new Set();
+    const isPostponed = tile =>
+        postponed.has(tile.pair) && tiles.some(other => !other.isMatched && !postponed.has(other.pair));
 
     const turn = (tile, to, delay = 0) => {
         const from = tile.turned;
@@ -28,7 +36,7 @@
     };
 
     const press = async tile => {
-        if (!isReady || tile.isMatched) {
+        if (!isReady || tile.isMatched || isPostponed(tile) || ui.state.tries === 0) {
             return;
         }
         if (selected.includes(tile)) {
@@ -72,10 +80,34 @@
             return;
         }
 
+        if (isOpen) {
+            selected = [];
+            await refuse(both);
+            return;
+        }
+        ui.play("wrong", 0.5);
         await Promise.all(both.map(one => ui.shake(offset => one.shake = offset)));
-        await ui.wait(isOpen ? 0 : 0.7);
+        await ui.wait(0.7);
         if (selected === both) {
             deselect();
+            ui.redraw();
+        }
+    };
+
+    /** Reacts to two pictures that don't belong together. */
+    const refuse = async both => {
+        const other = texts.others.find(({ pictures }) => both.every(tile => pictures.includes(tile.emoji)));
+        if (other) {
+            both.forEach(tile => ui.animate(0.4, progress => tile.hop = Math.sin(Math.PI * progress)));
+            ui.acceptOtherWord(other.text);
+            return;
+        }
+        ui.play("wrong", 0.5);
+        both.forEach(tile => ui.shake(offset => tile.shake = offset));
+        const { pair } = both[0];
+        if (await ui.loseTry(() => answer = pair)) {
+            answer = null;
+            postponed.add(pair);
             ui.redraw();
         }
     };
@@ -87,17 +119,23 @@
         if (!isFaceUp) {
             return tileStyles.faceDown;
         }
+        if (tile.pair === answer) {
+            return tileStyles.highlighted;
+        }
+        if (isPostponed(tile)) {
+            return tileStyles.disabled;
+        }
         return isOpen ? selected.includes(tile) ? tileStyles.highlighted : tileStyles.normal
             : isReady ? tileStyles.highlighted : tileStyles.normal;
     };
 
-    /** The text below a picture: the word of a found pair, or its first letter as a hint. */
+    /** The text below a picture: the word of a found or shown pair, or its first letter as a hint. */
     const getCaption = tile => {
-        if (tile.isFound) {
+        if (tile.isFound || tile.pair === answer) {
             return tile.text;
         }
-        const isHinted = ui.isHintVisible && tile === tiles.find(other => !other.isMatched);
-        return isHinted ? [...tile.text].map((letter, index) => index ? "_" : letter).join(" ") : "";
+        const hinted = selected[0] ?? tiles.find(other => !other.isMatched && !isPostponed(other));
+        return ui.isHintVisible && tile === hinted ? `${tile.firstLetter}…` : "";
     };
 
     const drawWord = (tile, y) => {
@@ -149,9 +187,10 @@
             context.restore();
             ui.addButton(x, y, tileWidth, tileHeight, tile.press ??= () => press(tile));
         });
+        ui.drawPlayOn(...ui.isWide ? [320, 560] : [540, 1540]);
     };
 
-    ui.start({ total: texts.pairs.length, help: texts.help, draw });
+    ui.start({ total: texts.pairs.length, help: texts.help, tries: isOpen ? maxTries : null, draw });
 
     /** Turns all tiles over. Unless they stay open, the player has a few seconds to remember them. */
     const showTiles = async () => {

@@ -78,11 +78,8 @@
         });
     };
 
-    // The longest words are the ones to think of.
-    const riddles = [...texts.words]
-        .sort((one, other) => getLetters(other).length - getLetters(one).length)
-        .slice(0, ui.level + 1);
-    const getListText = word => riddles.includes(word)
+    /** The word, or only its first letter and its length if the player has to think of it. */
+    const getListText = word => word.isRiddle
         ? getLetters(word).map((letter, index) => index ? "_" : letter).join(" ")
         : word.text;
 

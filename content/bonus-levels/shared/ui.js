@@ -14,6 +14,9 @@ const ui = (() => {
     const preferences = { music: !/music=0/.test(location.hash), sound: !/sound=0/.test(location.hash) };
     const texts = LEVEL.languages[language] ?? LEVEL.languages.en;
     const isMirrored = language === "ar";
+
+    /** Whether letters change their shape next to others, so that single ones are harder to read as a word. */
+    const isJoined = ["ar", "hi"].includes(language);
     const scene = LEVEL.scene;
     const pictureCache = new Map();
     const animations = new Set();
@@ -362,8 +365,8 @@ const ui = (() => {
     // ---- Drawing
 
     // `done` of `total` steps are complete, and `shownProgress` is the animated fill level of the bar. `tries` is the
-    // number of tries left, or null if they aren't limited.
-    const state = { done: 0, total: 1, shownProgress: 0, help: "", tries: null, maxTries: 0 };
+    // number of tries left, or null if they aren't limited. `comment` replaces the help text until the next move.
+    const state = { done: 0, total: 1, shownProgress: 0, help: "", comment: null, tries: null, maxTries: 0 };
 
     /**
      * Adds a button for the current frame. Buttons with the same action count as one. Typing its letter presses the
@@ -390,7 +393,8 @@ const ui = (() => {
     /** Draws the help text, in two lines if it is wider than the given width. Returns the number of lines. */
     const drawHelp = (x, width) => {
         context.font = `600 46px ${fontFamilies}`;
-        const lines = context.measureText(state.help).width > width ? breakInTwo(state.help) : [state.help];
+        const text = state.comment ?? state.help;
+        const lines = context.measureText(text).width > width ? breakInTwo(text) : [text];
         const y = state.tries !== null ? 208 : isWide || lines.length === 1 ? 226 : 198;
         lines.forEach((line, index) => drawText(line, x, y + 56 * index, 46, { weight: 600, width }));
         return lines.length;
@@ -400,9 +404,9 @@ const ui = (() => {
     const drawPlayOn = (x, y) => {
         if (playOn) {
             const sunk = isPressed(playOn) ? 9 : 0;
-            drawTile(x - 300, y - 75, 600, 150, tileStyles.highlighted, { corner: 54, depth: 12, sunk });
-            drawText(texts.again, x, y - 6 + sunk, 64, { weight: 800, width: 540 });
-            addButton(x - 300, y - 75, 600, 150, playOn);
+            drawTile(x - 280, y - 75, 560, 150, tileStyles.highlighted, { corner: 54, depth: 12, sunk });
+            drawText(texts.again, x, y - 6 + sunk, 64, { weight: 800, width: 500 });
+            addButton(x - 280, y - 75, 560, 150, playOn);
         }
     };
 
@@ -539,8 +543,14 @@ const ui = (() => {
         point.x >= x && point.x <= x + width && point.y >= y && point.y <= y + height);
 
     const noteInput = () => {
+        const now = performance.now();
+
+        // The second press of a double click mustn't hide a comment that appeared after the first one.
+        if (now - lastInputAt >= 300) {
+            state.comment = null;
+        }
         hasInput = true;
-        lastInputAt = performance.now();
+        lastInputAt = now;
         isHintVisible = false;
     };
 
@@ -706,11 +716,19 @@ const ui = (() => {
         state.help = texts.lost;
         redraw();
         await showAnswer();
+        redraw();
         await new Promise(resolve => playOn = resolve);
         playOn = null;
         state.tries = state.maxTries;
         state.help = help;
         return true;
+    };
+
+    /** Accepts a word that isn't the answer, without using up a try. */
+    const acceptOtherWord = word => {
+        state.comment = texts.otherWord.replace("{X}", word);
+        play("drop");
+        redraw();
     };
 
     /** Moves the current one of the remaining steps to the end. */
@@ -751,10 +769,10 @@ const ui = (() => {
     };
 
     return {
-        context, palette, foundColors, tileStyles, texts, isMirrored, state,
+        context, palette, foundColors, tileStyles, texts, isMirrored, isJoined, state,
         mixColors, roundRect, drawTile, drawCard, drawTray, drawSlot, drawTick, drawText, breakInTwo,
         addButton, drawPlayOn, isPressed, shift, play, redraw, animate, shake, wait, easeOut, easeOutBack,
-        countCorrectMove, showProgress, win, loseTry, postpone, isExplaining, needsHint, start,
+        countCorrectMove, showProgress, win, loseTry, acceptOtherWord, postpone, isExplaining, needsHint, start,
         level: LEVEL.number,
         get isWide() { return isWide; },
 
