@@ -19,9 +19,6 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
     /// <summary>The number of levels that each column of the win rates covers.</summary>
     private const int LevelsPerWinRate = 50;
 
-    /// <summary>The number of parts in which the report divides the hard levels.</summary>
-    private const int HardParts = 3;
-
     /// <summary>How often each level is played to find out how many players win it.</summary>
     private const int Plays = 100;
 
@@ -87,18 +84,6 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
             yield return FormattableString.Invariant(
                 $"misleading words on {100.0 * words.Count(count => count > 0) / words.Count:0} % of the {(kind.Key ? "hard" : "ordinary")} levels, {words.Average():0.0} per level"
             );
-        }
-
-        var hard = pack.Levels.Where(IsHard).Select(level => CountMisleadingWords(level)).ToList();
-        if (pack.Collection == Collection.Main && hard.Count >= HardParts)
-        {
-            yield return "  from the first to the last third of the hard levels: "
-                + string.Join(
-                    ", ",
-                    hard.Index()
-                        .GroupBy(level => level.Index * HardParts / hard.Count, level => level.Item)
-                        .Select(part => FormattableString.Invariant($"{part.Average():0.0}"))
-                );
         }
 
         var few = pack
@@ -194,11 +179,13 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
     {
         var last = new Dictionary<string, List<string>>();
         var repeated = 0;
-        foreach (
-            var other in all.Where(other =>
-                other == pack || (pack.Collection.Event != null && other.Collection.Event == pack.Collection.Event)
-            )
-        )
+        var packs =
+            pack.Collection.Event == null
+                ? [pack]
+                : Collection
+                    .Calendar.Where(other => other.Event == pack.Collection.Event)
+                    .Join(all, collection => collection, other => other.Collection, (_, other) => other);
+        foreach (var other in packs)
         {
             foreach (
                 var row in other.Levels.SelectMany(level => level.GetWords().GroupBy(word => word.GetCategoryText()))
@@ -285,7 +272,8 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
     }
 
     /// <summary>
-    /// Describes how many simulated players win on the first try, and how many moves the winners have left.
+    /// Describes how many simulated players win on the first try, how many moves the winners have left, and how many words
+    /// mislead players on hard levels.
     /// </summary>
     private IEnumerable<string> DescribeWinRates()
     {
@@ -320,15 +308,17 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
                     ),
                 }
             )
+            .Prepend(Row("up to level", _ => true, levels => levels[^1].levelNumber))
+            .Append(Row("misleading, hard", IsHard, levels => levels.Average(CountMisleadingWords), "0.0"))
             .Concat(pack.Collection == Collection.Main ? DescribeCoins(new(CoinLevel, plays)) : []);
 
-        string Row(string name, Func<Level, bool> isOne, Func<List<Level>, double> value) =>
+        string Row(string name, Func<Level, bool> isOne, Func<List<Level>, double> value, string format = "0") =>
             $"{name, -22}"
             + string.Concat(
                 steps
                     .Select(step => step.Where(isOne).ToList())
                     .Select(levels =>
-                        levels.Count == 0 ? $"{"-", 6}" : FormattableString.Invariant($"{value(levels), 6:0}")
+                        $"{(levels.Count == 0 ? "-" : value(levels).ToString(format, CultureInfo.InvariantCulture)), 6}"
                     )
             );
     }

@@ -28,6 +28,13 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
     private const int Plays = 60,
         PlaysIfDifficult = 180;
 
+    /// <summary>
+    /// If the win rate of a hard level differs from the planned one by more than this, other arrangements are tried.
+    /// </summary>
+    private const double MaxDifference = 0.07;
+
+    private const int MaxArrangementsForWinRate = 5;
+
     /// <summary>Levels with a target win rate below this one get more simulated plays.</summary>
     private const double DifficultBelow = 0.75;
 
@@ -79,7 +86,8 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         var categories = content.Categories.ToDictionary(part => part.Category.Name, part => part.Category);
         var chances = new MistakeChances(empty, name => categories[name]);
         var maker = new ArrangementMaker(shape, empty.GetWords(), FindAmbiguousCategories(), new(id));
-        while (true)
+        var closest = (Level: empty, Difference: double.MaxValue);
+        for (var tries = 0; tries < MaxArrangementsForWinRate || closest.Level == empty; tries++)
         {
             var arrangements = shape.Type == "emoji" ? GetDefaultArrangements(empty) : MakePlayable(maker);
             var level = Build(arrangements.Select(choice => choice.Arrangement));
@@ -88,12 +96,26 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
                 chances,
                 shape.TargetWinRate < DifficultBelow ? PlaysIfDifficult : Plays
             );
-            if (moves[^1] != CasualPlayer.Stuck)
+            if (moves[^1] == CasualPlayer.Stuck)
             {
-                level.energy = MoveBudget.Choose(level, shape, moves, arrangements.ConvertAll(choice => choice.Moves));
-                return level;
+                continue;
+            }
+
+            var budget = MoveBudget.Choose(level, shape, moves, arrangements.ConvertAll(choice => choice.Moves));
+            level.energy = budget.Moves;
+            var difference = Math.Abs(budget.WinRate - shape.TargetWinRate);
+            if (difference < closest.Difference)
+            {
+                closest = (level, difference);
+            }
+
+            if (!shape.IsHard || difference <= MaxDifference)
+            {
+                break;
             }
         }
+
+        return closest.Level;
     }
 
     private HashSet<string> FindAmbiguousCategories()

@@ -12,17 +12,24 @@ internal static class MoveBudget
     /// </summary>
     private const double Tolerance = 0.2;
 
+    /// <summary>Returns the number of moves, and the share of players who win with them.</summary>
     /// <param name="plays">The moves that simulated players took to win the level.</param>
     /// <param name="needed">The moves that a good player needs on the first attempt and after restarts.</param>
-    public static int Choose(Level level, LevelShape shape, IReadOnlyCollection<int> plays, IReadOnlyList<int> needed)
+    public static (int Moves, double WinRate) Choose(
+        Level level,
+        LevelShape shape,
+        IReadOnlyCollection<int> plays,
+        IReadOnlyList<int> needed
+    )
     {
         var planned = shape.MovesPerMove * needed[0];
         var min = Math.Max(LevelRules.GetMinEnergy(level, needed.Max()), (int)Math.Ceiling(planned * (1 - Tolerance)));
         var max = Math.Max(min, (int)(planned * (1 + Tolerance)));
         return Enumerable
             .Range(min, max - min + 1)
-            .OrderBy(moves => Math.Abs(GetWinRate(moves) - shape.TargetWinRate))
-            .ThenBy(moves => Math.Abs(moves - planned))
+            .Select(moves => (moves, WinRate: GetWinRate(moves)))
+            .OrderBy(choice => Math.Abs(choice.WinRate - shape.TargetWinRate))
+            .ThenBy(choice => Math.Abs(choice.moves - planned))
             .First();
 
         // Estimates the win rate. Even if all n simulated plays are won, the estimate is n / (n + 1) rather than 1.
