@@ -118,7 +118,6 @@ public sealed class ArtColors
     public float dusk = 0.25f;
 
     public SKColor tray;
-    public SKColor place;
     public SKColor card = Palette.Paper;
     public SKColor[] button = [0xFFFFFDF8, 0xFFFAF3E6];
     public SKColor buttonSide = Palette.ClaySide;
@@ -136,7 +135,8 @@ public sealed class ArtColors
             throw new InvalidDataException("The art pack must have 3 sky colors, 5 ridge colors and 2 button colors");
         }
 
-        return new(seed, sky, ridges, tray, place)
+        // Levels of season events show no slots under the tiles.
+        return new(seed, sky, ridges, tray, Place: SKColors.Transparent)
         {
             Swell = Math.Clamp(swell, 0, 2),
             HasGroves = false,

@@ -36,6 +36,9 @@ public sealed class CategoryStatusUI : Component
     /// <summary>Holds one background for each level mode.</summary>
     public required SceneObject backgroundParent { get; init; }
 
+    /// <summary>The event's emblem, shown instead of the other icon in levels of a season event.</summary>
+    public required SceneObject seasonIcon { get; init; }
+
     private Animator animator => field ??= Get<Animator>()!;
 
     /// <summary>Builds the counter for the end of the top bar in reading direction.</summary>
@@ -43,6 +46,7 @@ public sealed class CategoryStatusUI : Component
     {
         var text = new VexMultipleText();
         var backgrounds = new SceneObject("Backgrounds");
+        var seasonIcon = SeasonDlcSprite.Build(Box.At(20, 22, 66, 68), "SE_Medal");
         foreach (var mode in Mode.OfLevels)
         {
             backgrounds.Add(
@@ -58,8 +62,14 @@ public sealed class CategoryStatusUI : Component
         {
             Box.At(0, 0, 208, 112),
             new Animator(Animation),
-            new CategoryStatusUI { statusText = text, backgroundParent = backgrounds },
+            new CategoryStatusUI
+            {
+                statusText = text,
+                backgroundParent = backgrounds,
+                seasonIcon = seasonIcon,
+            },
             backgrounds,
+            seasonIcon,
             new SceneObject(Count)
             {
                 Box.At(86, 0, 110, 112),
@@ -89,7 +99,10 @@ public sealed class CategoryStatusUI : Component
 
         // Reapply the colors, because a season event may have changed them since the counter was built.
         card.Get<Shape>()!.Body = Bodies.Card(mode);
-        card.Find<Picture>()!.Tint = mode.Accent;
+        var icon = card.Find<Picture>(includeInactive: true)!;
+        icon.Tint = mode.Accent;
+        seasonIcon.Active = GameManager.Instance.CurrentGameType == GameType.SeasonEvent;
+        icon.Object.Active = !seasonIcon.Active;
         statusText.color = mode.Text;
     }
 
