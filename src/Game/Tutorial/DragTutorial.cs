@@ -103,7 +103,9 @@ public abstract class DragTutorial
     private readonly List<WordItem> blocked = [];
     private bool isResultShown;
 
-    /// <param name="task">Text key of the instruction, or empty if the animated hand is enough.</param>
+    /// <param name="task">
+    /// Text key of the instruction, or empty if the animated hand is enough. The placeholder is the word to drag.
+    /// </param>
     /// <param name="result">Text key of the explanation after the drag.</param>
     protected DragTutorial(int gridIndexOfDraggingWord, int gridIndexOfTargetWord, string task, string result)
     {
@@ -235,6 +237,8 @@ public abstract class DragTutorial
         isResultShown = false;
         continueLabel.Active = false;
         Restrict();
+        task.Find<Caption>(includeInactive: true)!
+            .SetTextByParam("{X}", Tile?.wordData?.GetLocalizedWord().InCapitals() ?? "");
         UpdateLayout();
         PopUpAnimator!.Trigger(PART1);
         Log.Info(StartLogMessage);

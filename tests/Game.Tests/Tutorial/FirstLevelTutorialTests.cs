@@ -185,7 +185,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
         game.Screen.PressBack();
         game.Wait(1);
         Assert.True(hand.IsActiveAndEnabled);
-        Assert.Contains(game.Texts, static text => text.StartsWith("Drag this word", StringComparison.Ordinal));
+        Assert.Contains(game.Texts, text => text.StartsWith($"Drag {word.WordText.ToUpperInvariant()} onto"));
         Assert.All(WordManager.Instance.visibleWords, static tile =>
             Assert.Equal(WordState.None, tile.currentWordState)
         );
