@@ -142,6 +142,17 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
     }
 
     [Fact]
+    public void First_purchase_moves_the_player_to_the_paid_segment_without_ending_their_streak()
+    {
+        SaveManager.DailyGoalsCurrentSegmentId = 1;
+        SaveManager.DailyGoalsSuccessStreakDays = 2;
+        SaveManager.DailyGoalsUsePaidSegment = true;
+        Reach(missing: 0);
+        Midnight();
+        Assert.Equal((101, 3), (SaveManager.DailyGoalsCurrentSegmentId, SaveManager.DailyGoalsSuccessStreakDays));
+    }
+
+    [Fact]
     public void Merging_saves_with_different_daily_goals_keeps_the_progress_of_common_goals()
     {
         var here = PlayerSave.Instance.DailyGoals!;

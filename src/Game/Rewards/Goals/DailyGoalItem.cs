@@ -3,6 +3,8 @@ namespace Lexora.DailyGoals;
 /// <summary>Shows one daily goal, either compact or with its title and a progress bar.</summary>
 public sealed class DailyGoalItem : Component
 {
+    private const int MaxDisplayedProgress = 999_999;
+
     private readonly Label progress = new("", TextStyles.Title with { Size = 42 });
     private readonly SceneObject tickObject = new("Tick")
     {
@@ -10,15 +12,24 @@ public sealed class DailyGoalItem : Component
         new SceneObject("Sign") { Box.Stretch(12, 12, 12, 12), new Picture("tick", SKColors.White) },
     };
     private readonly Slider bar = new() { From = Slider.End.Reading, Track = Mode.Normal.BarTrack };
+
+    /// <summary>Light around the bar of a goal that the player has exceeded.</summary>
+    private readonly SceneObject glow = new("Glow")
+    {
+        Box.At(124, 60, 490, 28),
+        new Shape(Bodies.Flat(Palette.Reached) with { Glow = new(0, 14, Palette.Sun, Grow: 5) }),
+    };
     private readonly Caption title = new();
 
     private DailyGoalItem() { }
+
+    private bool IsCompact { get; init; }
 
     /// <summary>Builds the compact form with icon and count.</summary>
     /// <param name="index">Position in reading direction, starting at 0.</param>
     public static SceneObject BuildCompact(DailyGoalTask task, int index)
     {
-        var item = new DailyGoalItem();
+        var item = new DailyGoalItem { IsCompact = true };
         var count = new SceneObject("Count") { Box.Square(0), item.progress };
         item.tickObject.Box.Size = new(52, 52);
         item.tickObject.Box.Anchor = Anchor.Center;
@@ -43,9 +54,9 @@ public sealed class DailyGoalItem : Component
         icon.Box.Anchor = Anchor.Left;
         icon.Box.Position = Vector2.Zero;
         item.title.Words = Format(task);
-        item.tickObject.Box.Size = new(60, 60);
+        item.tickObject.Box.Size = new(48, 48);
         item.tickObject.Box.Anchor = Anchor.Left;
-        item.tickObject.Box.Position = new(684, -18);
+        item.tickObject.Box.Position = new(671, 24);
         return new("Goal")
         {
             Box.Sized(760, 96),
@@ -54,6 +65,7 @@ public sealed class DailyGoalItem : Component
             RightToLeftMirror.AddTo(
                 new("Title") { Box.At(124, 0, 520, 50), new Label("", TextStyles.Row with { Size = 40 }), item.title }
             ),
+            RightToLeftMirror.AddTo(item.glow),
             RightToLeftMirror.AddTo(new("Bar") { Box.At(124, 60, 490, 28), item.bar }),
             RightToLeftMirror.AddTo(new("Count") { Box.At(630, 48, 130, 52), item.progress }),
             RightToLeftMirror.AddTo(item.tickObject),
@@ -85,8 +97,9 @@ public sealed class DailyGoalItem : Component
     {
         var isDone = current >= task.target;
         tickObject.Active = isDone;
-        progress.Object.Active = !isDone;
-        progress.Text = $"{current}/{task.target}";
+        progress.Object.Active = !isDone || !IsCompact;
+        progress.Text = $"{Math.Clamp(current, 0, MaxDisplayedProgress)}/{task.target}";
+        glow.Active = current > task.target;
         bar.Value = Math.Min(1, (float)current / task.target);
         bar.Fill = isDone ? Palette.Reached : Palette.Moves;
     }

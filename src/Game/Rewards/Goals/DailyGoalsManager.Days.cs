@@ -93,12 +93,14 @@ public sealed partial class DailyGoalsManager
             $"[DailyGoalsSeg][QA] Start evaluation: lastDayKey={last} todayKey={today} currentSegment={SaveManager.DailyGoalsCurrentSegmentId} "
                 + $"tasks={_tasks.Count} migratePending={SaveManager.DailyGoalsUsePaidSegment}"
         );
+
+        // Migrate first, so that the rules of the paid segment apply to the day that has ended.
+        MigrateToPaidSegment();
         if (last > 0 && today > last)
         {
             EvaluateAndAdvanceSegment();
         }
 
-        MigrateToPaidSegment();
         StartDay(today);
         if (known != null)
         {
