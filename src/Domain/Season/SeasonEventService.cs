@@ -82,7 +82,7 @@ public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEvent
         return total < 1 ? next : Math.Min(next, total);
     }
 
-    /// <summary>Whether a level was started but not completed.</summary>
+    /// <summary>Whether a level was started but not completed. Unused by the game, which asks its level chain.</summary>
     public bool HasResumeLevel() => _store.CompletedLevels < _store.CurrentLevelIndex;
 
     public void RegisterLevelCompletion()

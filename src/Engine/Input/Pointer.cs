@@ -33,6 +33,9 @@ public sealed partial class Pointer
     /// <summary>Raised in each frame in which the player has moved the pointer, clicked or pressed a key.</summary>
     public event Action? InputReceived;
 
+    /// <summary>Raised when the player releases the pointer anywhere, before the object below it is clicked.</summary>
+    public event Action? Released;
+
     /// <summary>Last known position on the canvas.</summary>
     public Vector2 Position { get; private set; }
 
@@ -147,6 +150,7 @@ public sealed partial class Pointer
                 CancelPress();
                 break;
             case Kind.Up:
+                Released?.Invoke();
                 ReleasePress();
                 break;
             case Kind.Move:

@@ -63,11 +63,13 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
     /// <summary>
     /// Saves the gifts of this run, so that they can still be granted after the settings have changed.
     /// </summary>
-    public void SaveGifts(string gifts)
+    /// <param name="totalLevels">Number of levels in the event; 0 if it is unknown.</param>
+    public void SaveGifts(string gifts, int totalLevels)
     {
-        if (Data is { } data && data.gifts != gifts)
+        if (Data is { } data && (data.gifts, data.totalLevels) != (gifts, totalLevels))
         {
             data.gifts = gifts;
+            data.totalLevels = totalLevels;
             Save();
         }
     }
@@ -111,13 +113,21 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
 
         var previous = new SeasonEventDefinition();
         RemoteSeasonEventCatalog.ParseRewards(launch.gifts, previous);
-        var unclaimed = (previous.Milestones ?? [])
+        var milestones = previous.Milestones ?? [];
+
+        // The final gift is granted for the last level, even if the settings ask for more levels than the event has.
+        var final =
+            launch.totalLevels > 0
+                ? milestones.FirstOrDefault(gift => gift.Levels >= launch.totalLevels)
+                : milestones.LastOrDefault();
+        var unclaimed = milestones
             .Where(gift =>
-                gift.Levels <= launch.completedLevels && !launch.claimedMilestoneLevels.Contains(gift.Levels)
+                (gift == final && launch.totalLevels > 0 ? launch.totalLevels : gift.Levels) <= launch.completedLevels
+                && !launch.claimedMilestoneLevels.Contains(gift.Levels)
             )
             .ToList();
         launch.claimedMilestoneLevels.AddRange(unclaimed.Select(static gift => gift.Levels));
-        launch.finalClaimed = unclaimed.Count > 0 && unclaimed[^1] == previous.Milestones![^1];
+        launch.finalClaimed = final != null && unclaimed.Contains(final);
         return
         [
             .. from gift in unclaimed

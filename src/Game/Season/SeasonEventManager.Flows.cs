@@ -236,7 +236,7 @@ public sealed partial class SeasonEventManager
     {
         if (
             !IsAvailable
-            || Status != SeasonEventStatus.Failed
+            || !_service.ShouldShowFailedWindow()
             || _store.FailedAcknowledged
             || launch is not { FailedShown: false }
             || !await WaitUntilCanShow(ct)

@@ -202,7 +202,7 @@ public sealed partial class SeasonEventManager
     {
         GrantLeftoverGifts(def);
         _store.BindLaunch(def.EventId, FormatStartDate(def));
-        _store.SaveGifts(def.Gifts);
+        _store.SaveGifts(def.Gifts, _catalog.TotalLevels);
     }
 
     /// <summary>

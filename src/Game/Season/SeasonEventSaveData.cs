@@ -21,6 +21,9 @@ public sealed class SeasonEventSaveData
     /// </summary>
     public string gifts = "";
 
+    /// <summary>Number of levels in this run of the event; 0 if it is unknown.</summary>
+    public int totalLevels;
+
     public bool finalClaimed;
     public bool unlockShown;
     public bool tutorialDone;

@@ -133,13 +133,6 @@ public sealed partial class SeasonEventScreen : PopUp
         base.Close();
     }
 
-    /// <summary>Hides the tooltips on a click outside of any button.</summary>
-    public override void OnPointerClick(PointerEvent press)
-    {
-        _smallTip.Hide();
-        _largeTip.Hide();
-    }
-
     protected override void OnDisabled()
     {
         Object.Stage!.Resized -= CenterOnSelected;
@@ -249,7 +242,7 @@ public sealed partial class SeasonEventScreen : PopUp
                 gift.PlayReached();
             }
 
-            if (completed == total)
+            if (completed == total && _largeGift.IsShown)
             {
                 gift = _largeGift;
                 gift.PlayReached();

@@ -69,6 +69,9 @@ public sealed class SeasonGiftboxView : Component
 
     public SeasonGiftboxType Type { get; }
 
+    /// <summary>Whether the event has this gift, and the small gift wasn't reached yet.</summary>
+    public bool IsShown => _animator.IsSet(GIFT_ACTIVE);
+
     /// <summary>Builds a gift.</summary>
     /// <param name="tooltip">
     /// Tooltip for the first reward. It must be in front of everything else in the event's window.

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.SeasonEvent;
 
-/// <summary>Tooltip with the first reward of a gift. Hides automatically.</summary>
+/// <summary>Tooltip with the first reward of a gift. Hides at the next click or drag, and automatically.</summary>
 public sealed class SeasonRewardTooltip : Component
 {
     private const string SHOW = "Show";
@@ -86,5 +86,11 @@ public sealed class SeasonRewardTooltip : Component
 
     protected override void OnCreated() => _rootButton.OnClicked += Hide;
 
-    protected override void OnDisabled() => Tween.Kill(this);
+    protected override void OnEnabled() => Object.Stage!.Pointer.Released += Hide;
+
+    protected override void OnDisabled()
+    {
+        Object.Stage!.Pointer.Released -= Hide;
+        Tween.Kill(this);
+    }
 }

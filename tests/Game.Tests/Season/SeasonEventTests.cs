@@ -83,7 +83,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Tooltip_of_an_event_gift_shows_its_first_reward()
+    public void Tooltip_of_an_event_gift_shows_its_first_reward_until_the_player_scrolls()
     {
         StartGame();
         Saved.tutorialDone = Saved.unlockShown = true;
@@ -97,12 +97,18 @@ public sealed class SeasonEventTests : IDisposable
             )
         );
         game.Wait(0.5);
-        Assert.Equal(
-            ["x500"],
-            game.Screen.Stage.FindAll<SeasonRewardTooltip>()
+        Assert.Equal(["x500"], FindTooltips());
+
+        // Scroll the levels.
+        game.Screen.Drag(new Vector2(540, 1000), new Vector2(300, 1000));
+        game.Wait(0.5);
+        Assert.Empty(FindTooltips());
+
+        IEnumerable<string> FindTooltips() =>
+            game
+                .Screen.Stage.FindAll<SeasonRewardTooltip>()
                 .SelectMany(tooltip => game.Screen.TextsOf(tooltip.Object))
-                .Where(static text => text.Length > 0)
-        );
+                .Where(static text => text.Length > 0);
     }
 
     [Theory]
@@ -202,10 +208,17 @@ public sealed class SeasonEventTests : IDisposable
         Assert.DoesNotContain("Snowfall", game.Texts);
     }
 
-    [Fact]
-    public void Uncollected_season_event_rewards_are_granted_once_after_the_next_event_started()
+    /// <param name="final">
+    /// Number of levels that the settings require for the final gift. The event has 25 levels.
+    /// </param>
+    [Theory]
+    [InlineData(25)]
+    [InlineData(30)]
+    public void Uncollected_season_event_rewards_are_granted_once_after_the_next_event_started(int final)
     {
         StartGame();
+        Assert.Contains("25", Saved.gifts);
+        Saved.gifts = Saved.gifts.Replace("25", $"{final}");
         Saved.completedLevels = 25;
         Saved.currentLevelIndex = 25;
         var first = Event.EventId;
