@@ -45,6 +45,12 @@ public abstract class AbstractConfig
     protected virtual bool IsAllOrNothing => false;
 
     /// <summary>
+    /// Whether invalid rows of a remote table, such as products without a reward, are left out instead of rejecting the
+    /// whole table. Rows that can't be read still follow <see cref="IsAllOrNothing"/>.
+    /// </summary>
+    protected virtual bool LeavesOutInvalidRows => !IsAllOrNothing;
+
+    /// <summary>
     /// Applies remote values. Override this if the remote JSON has a different structure than the record.
     /// </summary>
     public virtual void ApplyJson(string json) => Overwrite(json);
@@ -157,7 +163,7 @@ public abstract class AbstractConfig
         var errors = new List<string>();
         try
         {
-            if (Take(() => fill(errors), errors, IsAllOrNothing))
+            if (Take(() => fill(errors), errors, isAllOrNothing: !LeavesOutInvalidRows))
             {
                 OnChanged?.Invoke(this);
             }

@@ -222,6 +222,23 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
+    public void Product_without_a_reward_is_left_out_of_the_remote_shop_table()
+    {
+        var shop = new ShopCollection();
+        shop.ApplyJson(
+            """
+            [
+              { "bundleName": "small", "isActive": true, "priceInUSD": "1.99", "coin": 100 },
+              { "bundleName": "empty", "isActive": true, "priceInUSD": "2.99" },
+              { "bundleName": "big", "isActive": true, "priceInUSD": "4.99", "coin": 500 },
+            ]
+            """
+        );
+        Assert.Contains("items[1]: invalid value", Assert.Single(TakeErrors()));
+        Assert.Equal(["small", "big"], shop.GetItems().Select(static item => item.name));
+    }
+
+    [Fact]
     public void Remote_offer_without_metadata_uses_the_default_bonus_and_duration()
     {
         var offers = new OffersCollection();

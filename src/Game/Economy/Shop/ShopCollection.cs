@@ -36,6 +36,8 @@ public sealed class ShopCollection : AbstractConfig
 
     protected override bool IsAllOrNothing => true;
 
+    protected override bool LeavesOutInvalidRows => true;
+
     public override void ApplyJson(string json) => ApplyJson<List<ShopCollectionItem>>(json, rows =>
         {
             rawItems = rows;
