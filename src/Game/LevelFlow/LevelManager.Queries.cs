@@ -21,9 +21,26 @@ public sealed partial class LevelManager
 
     public int TotalCategories => GetTotalCategories(CurrentLoadedLevel);
 
-    public string QuoteText => CurrentLoadedLevel?.QuoteText ?? "";
+    public string QuoteText => Quote?.GetText() ?? "";
 
-    public string QuoteAuthor => CurrentLoadedLevel?.QuoteAuthor ?? "";
+    public string QuoteAuthor => Quote?.GetAuthor() ?? "";
+
+    /// <summary>The quote of the loaded level, or null if it has none or an unreadable one.</summary>
+    private LevelQuote? Quote
+    {
+        get
+        {
+            try
+            {
+                return CurrentLoadedLevel?.GetQuote();
+            }
+            catch (InvalidDataException exception)
+            {
+                Log.Warning($"[LevelManager] Ignored the quote of the level: {exception.Message}");
+                return null;
+            }
+        }
+    }
 
     public int GetTotalCategories(Level? level) => level?.themeCount ?? 0;
 

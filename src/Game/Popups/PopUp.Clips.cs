@@ -13,7 +13,7 @@ public abstract partial class PopUp
     /// <summary>
     /// Name of the scene object with everything except the dimmer. It is animated when the popup opens and closes.
     /// </summary>
-    protected const string CONTENT = "Content";
+    protected internal const string CONTENT = "Content";
 
     /// <summary>
     /// Name of the scene object with the content in front of the landscape, for popups that fill the screen.

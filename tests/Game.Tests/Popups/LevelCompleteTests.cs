@@ -103,6 +103,20 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
+    public void Win_popup_ignores_an_unreadable_quote()
+    {
+        ConfigController.Instance.GetConfig<GameplaySettings>().endScreenQuotes = 1;
+        game.Open(5);
+        LevelManager.Instance.CurrentLoadedLevel!.levelQuote = null;
+        LevelManager.Instance.CurrentLoadedLevel.quoteRaw = "{";
+        game.Solve();
+        game.WaitForPopup();
+        Assert.Contains("Collect", game.Texts);
+        Assert.DoesNotContain("Continue", game.Texts);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Win_popup_accepts_no_input_before_it_is_fully_visible()
     {
         WaitForPresses();
@@ -130,7 +144,10 @@ public sealed class LevelCompleteTests : IDisposable
         game.Wait(0.1);
         Assert.False(AdNetwork.Instance.Screen.IsOpen);
         game.Tap("Collect");
-        game.Wait(1.5);
+        game.Wait(0.05);
+        game.Tap("Collect ×2");
+        game.Wait(1.4);
+        Assert.False(AdNetwork.Instance.Screen.IsOpen);
         Assert.Single(asked);
     }
 
@@ -231,7 +248,6 @@ public sealed class LevelCompleteTests : IDisposable
         ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 7;
         game.Solve();
         game.WaitForPopup();
-        game.Tap("Collect");
         game.Tap("Collect ×2");
         game.WatchAd();
         game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby, "the lobby");

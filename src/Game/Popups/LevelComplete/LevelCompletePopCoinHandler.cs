@@ -72,6 +72,9 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
 
     private Group? TopBar => Object.Stage!.FindAll<TopUIView>(includeInactive: true).FirstOrDefault()?.Get<Group>();
 
+    /// <summary>The group that fades the button in and out together with the rest of the card.</summary>
+    private Group watchAdCanvasGroup => field ??= Object.Find(PopUp.CONTENT)!.Get<Group>()!;
+
     private Button coinAdButton => adCoinButtonObject.Get<Button>()!;
 
     /// <param name="onDoubleCoinsAdWatched">Called when the coins have been doubled.</param>
@@ -153,10 +156,13 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         coinParticleB.Bursts[0] = coinParticleB.Bursts[0] with { Cycles = (int)MathF.Round(20 + 20 * part) };
     }
 
-    /// <summary>Shows an ad that doubles the coins. The player can only try this once per level.</summary>
+    /// <summary>
+    /// Shows an ad that doubles the coins. The player can only try this once per level, and not while the card fades
+    /// out after "Collect".
+    /// </summary>
     public void OnDoubleCoinsButtonClicked()
     {
-        if (isDoubleCoinsButtonClicked)
+        if (watchAdCanvasGroup.Alpha < 1 || isDoubleCoinsButtonClicked)
         {
             return;
         }
