@@ -89,7 +89,11 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
         var canClaim = freeCoinsController.CanClaimFreeCoins();
         claimButton.Active = canClaim;
         timerContainer.Active = !canClaim;
-        claimButton.Get<Button>()!.Interactable = canClaim && AdsManager.Instance.IsFreeCoinsRewardedAdAvailable;
+
+        // Gray out the button if no ad is available. It can still be clicked, and then explains why.
+        var button = claimButton.Get<Button>()!;
+        button.Interactable = canClaim;
+        button.SetButtonEnabled(AdsManager.Instance.IsFreeCoinsRewardedAdAvailable, disableInput: false);
     }
 
     private void OnClaimButtonClicked()

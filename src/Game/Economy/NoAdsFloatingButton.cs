@@ -216,7 +216,11 @@ public sealed class NoAdsFloatingButton
         );
         line.Arrange();
         noAdsRewardsText.Active = _currentState is FloatingButtonState.Idle or FloatingButtonState.Bonus;
-        face.Get<Button>()!.Style = running.Active ? ActiveStyle : SurfaceStyle.Porcelain;
+        var button = face.Get<Button>()!;
+        button.Style = running.Active ? ActiveStyle : SurfaceStyle.Porcelain;
+
+        // The countdown can't be clicked, but must not look disabled.
+        button.SetButtonEnabled(!running.Active, update: false);
         if (running.Active)
         {
             purchasedNoAdsCountdown.Initialize(SaveManager.NoAdsEndTime - UnseenNoAdsTime);

@@ -10,6 +10,7 @@ public sealed class FakePriceFormattingServiceTests
     [InlineData(1234, "¥1,234", 30, "¥1,763")]
     [InlineData(1234567, "1.234.567 ₫", 50, "2.469.134₫")]
     [InlineData(1.5, "KWD 1.500", 25, "KWD2.000")]
+    [InlineData(1.99, "KWD 1.990", 30, "KWD2.840")]
     [InlineData(4.99, "$4.99", 0, "$4.99")]
     [InlineData(4.99, "$4.99", 100, "")]
     [InlineData(0, "$0.00", 30, "")]

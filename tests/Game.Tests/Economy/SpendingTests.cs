@@ -258,6 +258,16 @@ public sealed class SpendingTests : ShopTest
     }
 
     [Fact]
+    public void Free_coins_button_explains_that_no_ad_is_available()
+    {
+        ShopRouter.OpenShop();
+        game.Wait(0.5);
+        game.Tap("Free");
+        game.Wait(0.5);
+        Assert.Contains(Locally.GetLocal(LocallyKeys.CHECK_CONNECTION)!, game.Texts);
+    }
+
+    [Fact]
     public void Shop_sells_hints_if_coins_are_disabled()
     {
         Settings.coinEconomy = 0;

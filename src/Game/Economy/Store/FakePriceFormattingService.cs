@@ -40,7 +40,8 @@ public static partial class FakePriceFormattingService
             return "";
         }
 
-        var oldPrice = Format(currentValue / (1 - discountPercent / 100m), token, currentValue);
+        var oldValue = Math.Round(currentValue / (1 - discountPercent / 100m), 2, MidpointRounding.AwayFromZero);
+        var oldPrice = Format(oldValue, token, currentValue);
         var index = localizedCurrentPrice.IndexOf(token, StringComparison.Ordinal);
         return localizedCurrentPrice[..index] + oldPrice + localizedCurrentPrice[(index + token.Length)..];
     }
