@@ -169,10 +169,16 @@ public sealed partial class LocalNotificationService
     }
 
     /// <summary>
-    /// Restarts the delay of the scheduled reminder. If that reminder was already sent, schedules the one after it.
+    /// Restarts the delay of the scheduled reminder. If that reminder was already sent, schedules the one after it. Does
+    /// nothing if the settings disable reminders.
     /// </summary>
     private void ScheduleNextNotification()
     {
+        if (!isInitialized)
+        {
+            return;
+        }
+
         if (!State.Enabled)
         {
             Log.Info($"{LOG_TAG} Notifications disabled by user");

@@ -100,7 +100,7 @@ public sealed partial class LocalNotificationService
         Object.Stage!.PauseChanged += OnApplicationPause;
         Object.Stage.FocusChanged += RestartReminderDelay;
         Object.Stage.MachineResumed += OnMachineSlept;
-        Object.Stage.Quitting += OnPlayerLeft;
+        Object.Stage.Quitting += ScheduleNextNotification;
         Notifications.Opened += CheckForNotificationClick;
     }
 
@@ -121,7 +121,7 @@ public sealed partial class LocalNotificationService
         Object.Stage!.PauseChanged -= OnApplicationPause;
         Object.Stage.FocusChanged -= RestartReminderDelay;
         Object.Stage.MachineResumed -= OnMachineSlept;
-        Object.Stage.Quitting -= OnPlayerLeft;
+        Object.Stage.Quitting -= ScheduleNextNotification;
         Notifications.Opened -= CheckForNotificationClick;
     }
 
@@ -136,7 +136,7 @@ public sealed partial class LocalNotificationService
     {
         if (paused)
         {
-            OnPlayerLeft();
+            ScheduleNextNotification();
         }
         else if (isInitialized)
         {
@@ -157,15 +157,6 @@ public sealed partial class LocalNotificationService
         if (isInitialized && HasDelayProgressed)
         {
             OnApplicationPause(!isThere);
-        }
-    }
-
-    /// <summary>Starts the reminder's delay when the game is hidden or closed.</summary>
-    private void OnPlayerLeft()
-    {
-        if (isInitialized)
-        {
-            ScheduleNextNotification();
         }
     }
 

@@ -78,16 +78,6 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
         Restart();
         game.Open(PopUpType.Settings);
         Assert.DoesNotContain("Reminders", game.Texts);
-
-        void Toggle()
-        {
-            game.Screen.Tap(
-                TestGame.PositionOf(
-                    game.Screen.Stage.FindAll<ToggleButton>().Last(static toggle => toggle.IsActiveAndEnabled)
-                )
-            );
-            game.Wait(0.5);
-        }
     }
 
     [Fact]
@@ -213,6 +203,17 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
         Assert.Single(shown);
     }
 
+    [Fact]
+    public void Reminder_switch_schedules_nothing_if_the_settings_disable_reminders()
+    {
+        files.OverrideSettings(typeof(LocalNotificationConfigs), """{ "notificationsEnabled": false }""");
+        game = new();
+        game.Open(PopUpType.Settings);
+        Toggle();
+        Toggle();
+        Assert.Equal((true, null), (NotificationCenter.IsAllowed, due));
+    }
+
     [Theory]
     [InlineData(int.MaxValue)]
     [InlineData(float.NaN)]
@@ -323,6 +324,17 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
         Assert.Equal(index, State.currentIndex);
         var time = DateTime.Parse(State.scheduledFireTime, CultureInfo.InvariantCulture);
         Assert.Equal(VexDateTime.LocalNow.AddHours(hours), time, TimeSpan.FromMinutes(2));
+    }
+
+    /// <summary>Presses the reminder switch in the open settings popup.</summary>
+    private void Toggle()
+    {
+        game!.Screen.Tap(
+            TestGame.PositionOf(
+                game.Screen.Stage.FindAll<ToggleButton>().Last(static toggle => toggle.IsActiveAndEnabled)
+            )
+        );
+        game.Wait(0.5);
     }
 
     /// <summary>Suspends the game for some hours, and shows the reminder if it becomes due.</summary>
