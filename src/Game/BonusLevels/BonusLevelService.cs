@@ -39,8 +39,6 @@ public sealed partial class BonusLevelService : IBonusLevelService
         playableLevelCache.PrepareSucceeded += OnPrepareSucceeded;
         playableLevelCache.PrepareFailed += OnPrepareFailed;
         configBridge.CreativeSegmentChanged += OnCreativeSegmentChanged;
-        configProvider.OnInitialized += OnConfigProviderInitialized;
-        configProvider.OnFailedToInitialize += OnConfigProviderFailedToInitialize;
     }
 
     private enum LoadState
@@ -118,8 +116,7 @@ public sealed partial class BonusLevelService : IBonusLevelService
         var currentLevel = progressBridge.GetCurrentLevel();
         if (unlockLevel > 0 && currentLevel >= unlockLevel)
         {
-            _loadState = LoadState.Loading;
-            configProvider.Initialize();
+            LoadCollection(LoadState.Loading);
         }
         else
         {
@@ -127,8 +124,25 @@ public sealed partial class BonusLevelService : IBonusLevelService
         }
     }
 
+    private void LoadCollection(LoadState state)
+    {
+        _loadState = state;
+        configProvider.OnInitialized += OnConfigProviderInitialized;
+        configProvider.OnFailedToInitialize += OnConfigProviderFailedToInitialize;
+        configProvider.Initialize();
+    }
+
+    private void StopObservingConfigProvider()
+    {
+        configProvider.OnInitialized -= OnConfigProviderInitialized;
+        configProvider.OnFailedToInitialize -= OnConfigProviderFailedToInitialize;
+    }
+
     private void OnConfigProviderInitialized()
     {
+        // The provider also reports a failure if an observer throws an exception. Ignore that, because the collection
+        // is loaded.
+        StopObservingConfigProvider();
         var isReload = _loadState == LoadState.Reloading;
         _loadState = LoadState.Loaded;
         if (isReload)
@@ -140,14 +154,15 @@ public sealed partial class BonusLevelService : IBonusLevelService
             Log.Info($"{LogPrefix} Initialized.");
         }
 
-        NotifyStateIfChanged();
         StartPrecache();
+        NotifyStateIfChanged();
         TryApplyPendingCreativeSegmentReload();
     }
 
     /// <summary>Resets the load state, so that loading is retried after the next completed level.</summary>
     private void OnConfigProviderFailedToInitialize()
     {
+        StopObservingConfigProvider();
         if (_loadState != LoadState.Reloading)
         {
             _loadState = LoadState.NotLoaded;
@@ -207,8 +222,7 @@ public sealed partial class BonusLevelService : IBonusLevelService
         else
         {
             Log.Info($"{LogPrefix} Reloading the bonus level collection for the new creative segment.");
-            _loadState = LoadState.Reloading;
-            configProvider.Initialize();
+            LoadCollection(LoadState.Reloading);
         }
     }
 
@@ -221,7 +235,7 @@ public sealed partial class BonusLevelService : IBonusLevelService
         if (!state.IsEquivalentTo(_lastPublishedState))
         {
             _lastPublishedState = state;
-            OnStateChanged?.Invoke(state);
+            LogService.Try(() => OnStateChanged?.Invoke(state));
         }
     }
 

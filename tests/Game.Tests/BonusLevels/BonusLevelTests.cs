@@ -113,6 +113,24 @@ public sealed class BonusLevelTests : IDisposable
     }
 
     [Fact]
+    [ExpectedErrors("Thrown by a handler")]
+    public void Exception_of_a_state_observer_does_not_disable_bonus_levels()
+    {
+        Host(Page);
+        using (new TestGame())
+        {
+            SaveManager.CurrentLevel = FirstLevel;
+        }
+
+        using var game = new TestGame(BootScene.Build());
+        game.WaitFor(static () => ServicesController.Instance?.BonusLevelService != null, "the service");
+        var service = ServicesController.Instance.BonusLevelService!;
+        service.OnStateChanged += static _ => throw new InvalidOperationException("Thrown by a handler");
+        game.WaitFor(() => service.GetState().IsPlayable, "the bonus level");
+        Assert.True(service.IsInitialized);
+    }
+
+    [Fact]
     public void Ad_free_time_appears_in_the_lobby_after_its_reward_popup()
     {
         Host(Page);
