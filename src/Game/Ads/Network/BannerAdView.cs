@@ -3,7 +3,10 @@ using Lexora.Mediation;
 namespace Lexora.Services;
 
 /// <summary>A banner at the bottom of the window.</summary>
-public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
+public sealed class BannerAdView
+    : Component,
+        IEventObserver<LevelLoadedEvent>,
+        IEventObserver<ScreenTransitionCompletedEvent>
 {
     private readonly Shape strip = new(Bodies.Flat(Palette.Paper, 0));
     private readonly Picture emoji = new();
@@ -15,9 +18,7 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
     /// Color theme of the banner. It matches the current board, so that the banner isn't too bright on dark boards.
     /// </summary>
     private static Mode Mode =>
-        ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay
-            ? LevelManager.Instance.CurrentMode
-            : Mode.Normal;
+        GameManager.Instance is { IsGameActive: true } ? LevelManager.Instance.CurrentMode : Mode.Normal;
 
     public SceneObject Build()
     {
@@ -39,6 +40,8 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
     }
 
     public void OnNotify(LevelLoadedEvent loaded) => ApplyTheme();
+
+    public void OnNotify(ScreenTransitionCompletedEvent transition) => ApplyTheme();
 
     public void Show(HouseAd ad)
     {
