@@ -29,7 +29,7 @@ public abstract class AnalyticsEvent<T>(Func<T, EventParameters>? parameters = n
     {
         var eventParameters = parameters?.Invoke(data);
         var name = NameFor(data);
-        Log.Info($"[Analytics] Raising {name} with data: {eventParameters} on services: {services}");
+        Log.Info($"[Analytics] Raising {name} with data: {data} on services: {services}");
         NotifyAnyAnalyticsEventTriggered();
         Send(name, data, eventParameters);
         OnSent(data);

@@ -32,13 +32,12 @@ public sealed partial class WordManager
         // Tiles read their words from the board model, so remove the previous level's model first.
         BoardModel = null;
         Grid.ConfigureGrid(gridDimensions, levelModeUI);
-        foreach (
-            var index in playerSequence is { Count: > 0 } ? playerSequence : [.. Enumerable.Range(0, levelCells.Count)]
-        )
+        var sequence = playerSequence is { Count: > 0 } ? playerSequence : [.. Enumerable.Range(0, levelCells.Count)];
+        foreach (var (position, index) in sequence.Index())
         {
             if (index < 0 || index >= levelCells.Count)
             {
-                LogService.LogError($"[WordManager] Invalid sequence index {index} at position {words.Count}");
+                LogService.LogError($"[WordManager] Invalid sequence index {index} at position {position}");
                 continue;
             }
 

@@ -176,7 +176,7 @@ public sealed partial class DailyChallengeManager
             HintsPrize
         );
         SyncToCloud();
-        Log.Info($"[DailyChallengeManager] Collected reward for completing {month}/{year}!");
+        Log.Info($"[DailyChallengeManager] Collected reward for completing {year}/{month}!");
     }
 
     /// <summary>

@@ -31,6 +31,20 @@ public sealed class DebugService : SceneSingleton<DebugService>, IService, IEven
         Instance.panel?.ShowMessage(message);
     }
 
+    /// <summary>Shows that an option isn't available, and logs a warning.</summary>
+    public static void ShowWarning(string message)
+    {
+        Log.Warning($"[DebugService] {message}");
+        Instance.panel?.ShowMessage(message);
+    }
+
+    /// <summary>Shows and logs the error of an option that has failed.</summary>
+    public static void ShowError(string message)
+    {
+        Log.Error($"[DebugService] {message}");
+        Instance.panel?.ShowMessage(message);
+    }
+
     public static void HidePanel() => Instance.panel?.Hide();
 
     public void Initialize()

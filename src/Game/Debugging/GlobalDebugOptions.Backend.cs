@@ -31,32 +31,35 @@ public sealed partial class GlobalDebugOptions
     {
         if (Tools is not { } tools)
         {
-            DebugService.ShowMessage("Skyloom SDK is not available. Unable to update restoration immunity.");
+            DebugService.ShowWarning("Skyloom SDK is not available. Unable to update restoration immunity.");
             return;
         }
 
         var outcome = await tools.Account.UpdateMyUser(isRestorationImmune);
-        DebugService.ShowMessage(
-            outcome.IsOk
-                ? $"Updated Skyloom user. Restoration immunity: {outcome.Value.RestorationImmunityEnabled}"
-                : $"UpdateMyUser failed: {outcome.Status.Kind} - {outcome.ErrorReport}"
-        );
+        if (outcome.IsOk)
+        {
+            DebugService.ShowMessage(
+                $"Updated Skyloom user. Restoration immunity: {outcome.Value.RestorationImmunityEnabled}"
+            );
+        }
+        else
+        {
+            DebugService.ShowError($"UpdateMyUser failed: {outcome.Status.Kind} - {outcome.ErrorReport}");
+        }
     }
 
     private async Task ListFeatureFlagDefinitions()
     {
         if (Tools is not { } tools)
         {
-            DebugService.ShowMessage("Skyloom SDK is not available. Unable to list feature flag definitions.");
+            DebugService.ShowWarning("Skyloom SDK is not available. Unable to list feature flag definitions.");
             return;
         }
 
         var outcome = await tools.Personalization.ListFeatureFlagDefinitions([]);
         if (!outcome.IsOk)
         {
-            DebugService.ShowMessage(
-                $"ListFeatureFlagDefinitions failed: {outcome.Status.Kind} - {outcome.ErrorReport}"
-            );
+            DebugService.ShowError($"ListFeatureFlagDefinitions failed: {outcome.Status.Kind} - {outcome.ErrorReport}");
             return;
         }
 
@@ -68,7 +71,7 @@ public sealed partial class GlobalDebugOptions
             .ToList();
         if (names is not { Count: > 0 })
         {
-            DebugService.ShowMessage(
+            DebugService.ShowError(
                 names == null && outcome.Value.Count > 0
                     ? "ListFeatureFlagDefinitions failed: Feature flag segment not found"
                     : "ListFeatureFlagDefinitions failed. Response is null or empty"
@@ -92,14 +95,14 @@ public sealed partial class GlobalDebugOptions
     {
         if (Tools is not { } tools)
         {
-            DebugService.ShowMessage("Skyloom SDK is not available. Unable to submit segment change.");
+            DebugService.ShowWarning("Skyloom SDK is not available. Unable to submit segment change.");
             return;
         }
 
         var outcome = await tools.Personalization.SubmitMyPendingFeatureFlagVariation(SegmentFlag, chosenSegment);
         if (!outcome.IsOk)
         {
-            DebugService.ShowMessage(
+            DebugService.ShowError(
                 $"SubmitMyPendingFeatureFlagVariation failed: {outcome.Status.Kind} - {outcome.ErrorReport}"
             );
             return;

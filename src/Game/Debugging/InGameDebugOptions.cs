@@ -17,6 +17,12 @@ public sealed class InGameDebugOptions : IDebugOptions
             {
                 HidesPanel = true,
             },
+            new DebugAction(Level, "Reveal All Categories", 2, static () =>
+                CategoryManager.Instance.DebugRevealAllCategoriesWithoutCompletion()
+            )
+            {
+                HidesPanel = true,
+            },
             new DebugAction(Level, "Consume Energy", 2, static () => EnergyManager.Instance.Test_RunOutOfEnergy())
             {
                 HidesPanel = true,

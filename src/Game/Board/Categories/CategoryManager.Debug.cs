@@ -4,7 +4,6 @@ namespace Lexora.Managers;
 public sealed partial class CategoryManager
 {
     /// <summary>Arranges the board by category and shows every category as found, without winning the level.</summary>
-    [Unused]
     public void DebugRevealAllCategoriesWithoutCompletion()
     {
         if (Board is not { } board)
@@ -39,8 +38,10 @@ public sealed partial class CategoryManager
                 var first = words.FirstOrDefault();
                 wordCategories[row].UpdateView(category, color);
                 wordCategories[row]
-                    .PlayRevealAnimation(GetRevealDirection(first), GetOrderedWordsForReveal(words, first), () =>
-                        words.ForEach(static word => word.PlayCategoryCompleteAnimation())
+                    .PlayRevealAnimation(
+                        GetRevealDirection(first),
+                        GetOrderedWordsForReveal(words, first),
+                        startWordCompleteAnimation: null
                     );
             }
         }

@@ -63,6 +63,8 @@ public sealed partial class WordCategory : Component
             categoryNameText.Get<Label>()!.Style = TextStyles.CategoryFor(name);
         }
 
+        categoryNameText.CanShowBold(Locally.CanLanguageShowBold());
+
         categoryNameText.TryColor(categoryColor.color.GetColorByType(categoryNameText.ColorType));
         var strip = Bodies.Tile(
             SurfaceStyle.Colored(new(categoryColor.color.GetColorByType(ColorType.Medium))),

@@ -14,7 +14,6 @@ public sealed class WordItemColoredText : ColoredElementView
     public void SetText(string text) => this.text = text;
 
     /// <summary>Sets whether the text may be bold. False for languages that are hard to read in bold.</summary>
-    [Unused]
     public void CanShowBold(bool canShow)
     {
         if (!canShow)
