@@ -50,6 +50,36 @@ internal sealed class AnswerCheck(LevelFile levels, GridFile grids, string wordF
         ];
     }
 
+    /// <summary>Returns the pictures of missing-letter levels that may show something else than their word.</summary>
+    public List<string> FindUnclearPictures() =>
+        [
+            .. from gap in levels.LevelsOf("missing-letter").SelectMany(static level => GapList.Parse(level).Gaps)
+            let word = string.Concat(gap.Letters)
+            let others = names.NamesOf(gap.Emoji).ToList()
+            where others.Count > 0 && !others.Exists(name => name.Contains(word, StringComparison.Ordinal))
+            select $"{gap.Emoji} {word} ({string.Join(", ", others.Take(3))})",
+        ];
+
+    /// <summary>Returns the levels with fewer pairs or letters than the level before.</summary>
+    public List<string> FindEasierLevels()
+    {
+        return
+        [
+            .. FindIn("pairs", static word => 1),
+            .. FindIn("anagram", word => Split(Anagram.Parse(word).Word).Count),
+        ];
+
+        IEnumerable<string> FindIn(string game, Func<string, int> getSize)
+        {
+            var sizes = levels
+                .LevelsOf(game)
+                .Select(level => (Level: level, Size: LevelFile.SplitList(level.Text.Split(": ")[^1]).Sum(getSize)));
+            return from pair in sizes.Zip(sizes.Skip(1))
+                where pair.Second.Size < pair.First.Size
+                select pair.Second.Level.Name;
+        }
+    }
+
     /// <summary>Creates the grids of new and changed word searches, and replaces grids that contain other words.</summary>
     public void CreateGrids()
     {

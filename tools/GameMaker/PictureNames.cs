@@ -49,6 +49,7 @@ internal sealed class PictureNames
         from link in links
         select start + link + end;
 
-    private IEnumerable<string> NamesOf(string picture) =>
+    /// <summary>Returns what people may call a picture, or nothing if it is too new.</summary>
+    public IEnumerable<string> NamesOf(string picture) =>
         names[picture.Replace("\uFE0F", "", StringComparison.Ordinal)];
 }

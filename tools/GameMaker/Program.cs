@@ -31,11 +31,16 @@ switch (args)
             var check = new AnswerCheck(levels, new(levels), WordFolder(content, levels.Language));
             check.CreateGrids();
             errors.AddRange(check.FindErrors());
-            if (check.FindUnknownWords() is { Count: > 0 } words)
+            PrintAdvice("Not in the dictionary, check the spelling", check.FindUnknownWords());
+            PrintAdvice("Easier than the level before", check.FindEasierLevels());
+            PrintAdvice("Pictures that may show something else", check.FindUnclearPictures());
+
+            void PrintAdvice(string advice, List<string> findings)
             {
-                Console.WriteLine(
-                    $"{levels.Path}: Not in the dictionary, check the spelling: {string.Join(", ", words)}"
-                );
+                if (findings.Count > 0)
+                {
+                    Console.WriteLine($"{levels.Path}: {advice}: {string.Join(", ", findings)}");
+                }
             }
         }
 

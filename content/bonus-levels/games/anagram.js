@@ -5,8 +5,9 @@
     const { context, palette, tileStyles, texts, isMirrored, isJoined } = ui;
     const maxTries = 5;
 
-    // The last levels show their category only after the first word.
-    const isCategoryHidden = () => ui.level >= 5 && ui.state.done === 0 && ui.state.tries > 0 && texts.words[0].shown;
+    // The last levels show their category only after the first word, correct or not.
+    let hasFoundWord = false;
+    const isCategoryHidden = () => ui.level >= 5 && !hasFoundWord && ui.state.tries > 0 && texts.words[0].shown;
 
     // The current word and its tiles. `slot` is a tile's position in the word, or null. `progress` runs from 0 (at
     // home) to 1 (in the slot). `isFixed` marks correct letters after a wrong answer.
@@ -79,6 +80,7 @@
     const checkWord = async () => {
         const wrongTiles = tiles.filter(tile => !isCorrect(tile));
         if (wrongTiles.length === 0) {
+            hasFoundWord = true;
             ui.play(`note_${1 + ui.state.done}`);
             ui.showProgress();
             if (ui.state.done === ui.state.total) {
@@ -92,6 +94,7 @@
 
         const other = texts.others.find(({ letters }) => letters.join() === getPlacedLetters().join());
         if (other) {
+            hasFoundWord = true;
             ui.acceptOtherWord(other.text);
             await ui.wait(0.9);
             await returnTiles(tiles.filter(tile => !tile.isFixed));
