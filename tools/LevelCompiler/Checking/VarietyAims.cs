@@ -49,7 +49,7 @@ internal static class VarietyAims
             )
         )
         {
-            yield return $"{pack.Language.Code}/{category.Theme}.txt: {category.Name} has {category.Words.Count} words, so {string.Join(" and ", words)} of {previous.Name} return in level {level} of {pack.Name}";
+            yield return $"{pack.Language.Code}/{category.Theme}.txt: {category.Name} ({category.Words.Count} words): {string.Join(" and ", words)} return in level {level} of {pack.Name}, a month after {previous.Name}";
         }
     }
 

@@ -244,7 +244,8 @@ internal sealed record Collection(
             {
                 found.Content = Repair(found.Shape, found.Content);
                 if (
-                    shape.AvoidsObviousRows
+                    shape.IsHard
+                    && this == Main
                     && CountMissing(found.Content) > 0
                     && WithoutOnePicture(found.Shape, found.Content) is { } fewer
                     && Repair(fewer.Shape, fewer.Content) is var repaired

@@ -21,22 +21,15 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
     /// </summary>
     private const int Choices = 3;
 
-    /// <summary>
-    /// The number of simulated plays to estimate a level's win rate. Levels that are often lost need more plays,
-    /// because their results vary more.
-    /// </summary>
-    private const int Plays = 60,
-        PlaysIfDifficult = 180;
+    /// <summary>The number of simulated plays to estimate a level's win rate.</summary>
+    private const int Plays = 100;
 
     /// <summary>
     /// If the win rate of a hard level differs from the planned one by more than this, other arrangements are tried.
     /// </summary>
-    private const double MaxDifference = 0.07;
+    private const double MaxDifference = 0.04;
 
     private const int MaxArrangementsForWinRate = 5;
-
-    /// <summary>Levels with a target win rate below this one get more simulated plays.</summary>
-    private const double DifficultBelow = 0.75;
 
     private static readonly JsonSerializerOptions Json = new(Level.Json)
     {
@@ -91,11 +84,7 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         {
             var arrangements = shape.Type == "emoji" ? GetDefaultArrangements(empty) : MakePlayable(maker);
             var level = Build(arrangements.Select(choice => choice.Arrangement));
-            var moves = CasualPlayer.Play(
-                level,
-                chances,
-                shape.TargetWinRate < DifficultBelow ? PlaysIfDifficult : Plays
-            );
+            var moves = CasualPlayer.Play(level, chances, Plays);
             if (moves[^1] == CasualPlayer.Stuck)
             {
                 continue;
