@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 
@@ -49,17 +50,13 @@ public static class FlacFile
         bits.Write(15, 5);
         bits.Write(samples.Length / 2, 36);
         bits.Write(MD5.HashData(MemoryMarshal.AsBytes(samples)));
-        for (var number = 0; number * Block * 2 < samples.Length; number++)
-        {
-            var rest = samples[(number * Block * 2)..];
-            Write(bits, number, rest[..Math.Min(rest.Length, Block * 2)]);
-        }
-
-        return bits.ToArray();
+        var blocks = samples.ToArray().Chunk(Block * 2).AsParallel().AsOrdered().Select(PackBlock);
+        return [.. bits.ToArray(), .. blocks.SelectMany(static block => block)];
     }
 
-    private static void Write(BitWriter bits, int number, ReadOnlySpan<short> samples)
+    private static byte[] PackBlock(short[] samples, int number)
     {
+        var bits = new BitWriter();
         var length = samples.Length / 2;
         var left = new int[length];
         var right = new int[length];
@@ -85,17 +82,17 @@ public static class FlacFile
             (10, middleFrame, sideFrame),
         }.MinBy(static pair => pair.First.Size + pair.Second.Size);
 
-        var start = bits.Length;
         bits.Write(0xFFF8, 16);
         bits.Write(0x78, 8); // The block size follows below, and the sample rate is 32 kHz.
         bits.Write(channels << 4 | 8, 8);
         WriteNumber(bits, number);
         bits.Write(length - 1, 16);
-        bits.Write(Checksum(bits.From(start), 0x07, 8), 8);
+        bits.Write(Checksum(bits.Written, 0x07, 8), 8);
         first.Write(bits);
         second.Write(bits);
         bits.Align();
-        bits.Write(Checksum(bits.From(start), 0x8005, 16), 16);
+        bits.Write(Checksum(bits.Written, 0x8005, 16), 16);
+        return bits.ToArray();
     }
 
     /// <summary>Writes a number in the encoding that UTF-8 uses for characters.</summary>
@@ -157,16 +154,24 @@ public static class FlacFile
         private readonly int[] samples;
         private readonly int width;
         private readonly int order;
-        private readonly int[] residual;
+
+        /// <summary>
+        /// The differences from the prediction, starting with the first predicted sample. Positive and negative values
+        /// alternate: 0, -1, 1, -2, 2…
+        /// </summary>
+        private readonly uint[] residual = [];
+
+        /// <summary>The number of partitions is 2 to the power of this value.</summary>
         private readonly int split;
+
+        /// <summary>The Rice parameter of each partition. Empty if all samples are equal.</summary>
         private readonly int[] parameters = [];
 
         public Subframe(int[] samples, int width)
         {
             this.samples = samples;
             this.width = width;
-            residual = samples;
-            if (Array.TrueForAll(samples, value => value == samples[0]))
+            if (!samples.AsSpan().ContainsAnyExcept(samples[0]))
             {
                 Size = width;
                 return;
@@ -174,16 +179,21 @@ public static class FlacFile
 
             // Use the prediction order with the smallest residual. The residual of each order consists of the
             // differences between neighboring values in the residual of the previous order.
-            var smallestSum = Sum(samples);
-            var differences = samples;
+            var differences = (int[])samples.Clone();
+            var smallestSum = Sum(differences);
+            residual = Fold(differences);
             for (var next = 1; next <= Math.Min(MaxOrder, samples.Length - 1); next++)
             {
-                differences = [.. differences.Skip(1).Zip(differences, static (value, before) => value - before)];
-                if (Sum(differences) is var sum && sum < smallestSum)
+                for (var n = samples.Length - 1; n >= next; n--)
+                {
+                    differences[n] -= differences[n - 1];
+                }
+
+                if (Sum(differences.AsSpan(next)) is var sum && sum < smallestSum)
                 {
                     smallestSum = sum;
                     order = next;
-                    residual = differences;
+                    residual = Fold(differences.AsSpan(next));
                 }
             }
 
@@ -194,18 +204,26 @@ public static class FlacFile
                 next++
             )
             {
-                var found = Parts(next).Select(static part => FindRiceParameter(part)).ToArray();
-                if (found.Sum(static part => part.Size) is var size && size < Size)
+                var found = new int[1 << next];
+                var size = 0L;
+                for (var part = 0; part < found.Length; part++)
+                {
+                    (found[part], var bits) = FindRiceParameter(GetPart(next, part));
+                    size += bits;
+                }
+
+                if (size < Size)
                 {
                     Size = size;
                     split = next;
-                    parameters = [.. found.Select(static part => part.Parameter)];
+                    parameters = found;
                 }
             }
 
             Size += order * width;
         }
 
+        /// <summary>The approximate number of bits.</summary>
         public long Size { get; }
 
         public void Write(BitWriter bits)
@@ -225,66 +243,84 @@ public static class FlacFile
 
             bits.Write(1, 2); // Rice coding with parameters of 5 bits.
             bits.Write(split, 4);
-            foreach (var (parameter, part) in parameters.Zip(Parts(split)))
+            for (var part = 0; part < parameters.Length; part++)
             {
+                var parameter = parameters[part];
                 bits.Write(parameter, 5);
-                foreach (var value in part)
+                foreach (var value in GetPart(split, part))
                 {
-                    var folded = ZigZag(value);
-                    bits.Write(0, (int)(folded >> parameter));
-                    bits.Write(1, 1);
-                    bits.Write(folded, parameter);
+                    bits.Write(0, (int)(value >> parameter));
+                    bits.Write(1L << parameter | value & (1L << parameter) - 1, parameter + 1);
                 }
             }
         }
 
-        private static long Sum(int[] values) => values.Sum(static value => (long)Math.Abs(value));
-
-        private static uint ZigZag(int value) => (uint)(value << 1 ^ value >> 31);
-
-        private static (int Parameter, long Size) FindRiceParameter(ArraySegment<int> part)
+        private static long Sum(ReadOnlySpan<int> values)
         {
-            var middle = Math.Max(1, part.Sum(static value => (long)ZigZag(value)) / Math.Max(1, part.Count));
-            var guess = (int)Math.Log2(middle);
-            return new[] { Math.Max(0, guess - 1), guess, guess + 1 }
-                .Select(parameter => (parameter, 5 + part.Sum(value => (ZigZag(value) >> parameter) + 1 + parameter)))
-                .MinBy(static found => found.Item2);
+            var sum = 0L;
+            foreach (var value in values)
+            {
+                sum += Math.Abs(value);
+            }
+
+            return sum;
+        }
+
+        private static uint[] Fold(ReadOnlySpan<int> values)
+        {
+            var folded = new uint[values.Length];
+            for (var n = 0; n < values.Length; n++)
+            {
+                folded[n] = (uint)(values[n] << 1 ^ values[n] >> 31);
+            }
+
+            return folded;
+        }
+
+        /// <summary>Finds the parameter with the smallest size from the average of the values.</summary>
+        private static (int Parameter, long Size) FindRiceParameter(ReadOnlySpan<uint> part)
+        {
+            var sum = 0L;
+            foreach (var value in part)
+            {
+                sum += value;
+            }
+
+            var best = (Parameter: 0, Size: long.MaxValue);
+            var guess = (int)Math.Log2(Math.Max(1, sum / part.Length));
+            for (var parameter = Math.Max(0, guess - 1); parameter <= guess + 1; parameter++)
+            {
+                // Half of the remainders' range is lost on average.
+                var size =
+                    5
+                    + part.Length * (parameter + 1L)
+                    + Math.Max(0, sum - (part.Length * ((1L << parameter) - 1) >> 1) >> parameter);
+                best = size < best.Size ? (parameter, size) : best;
+            }
+
+            return best;
         }
 
         /// <summary>
-        /// Splits the residual into partitions. The first one is shorter, because the samples that start the prediction
+        /// Returns a partition of the residual. The first one is shorter, because the samples that start the prediction
         /// are stored unchanged.
         /// </summary>
-        private IEnumerable<ArraySegment<int>> Parts(int split)
+        private ReadOnlySpan<uint> GetPart(int split, int part)
         {
             var length = samples.Length >> split;
-            return Enumerable
-                .Range(0, 1 << split)
-                .Select(part =>
-                    part == 0
-                        ? new ArraySegment<int>(residual, 0, length - order)
-                        : new ArraySegment<int>(residual, part * length - order, length)
-                );
+            return residual.AsSpan(Math.Max(0, part * length - order)..((part + 1) * length - order));
         }
     }
 
     private sealed class BitWriter
     {
-        private readonly List<byte> bytes = [];
+        private readonly ArrayBufferWriter<byte> bytes = new(Block);
         private ulong open;
         private int count;
 
-        public int Length => bytes.Count;
+        public ReadOnlySpan<byte> Written => bytes.WrittenSpan;
 
-        public ReadOnlySpan<byte> From(int start) => CollectionsMarshal.AsSpan(bytes)[start..];
-
-        public void Write(ReadOnlySpan<byte> values)
-        {
-            foreach (var value in values)
-            {
-                Write(value, 8);
-            }
-        }
+        public void Write(ReadOnlySpan<byte> values) => bytes.Write(values);
 
         /// <summary>Writes the lowest bits of a value, with the most significant bit first.</summary>
         public void Write(long value, int width)
@@ -295,15 +331,25 @@ public static class FlacFile
             }
 
             open = open << width | (ulong)value & (1ul << width) - 1;
-            for (count += width; count >= 8; count -= 8)
+            count += width;
+            if (count < 8)
             {
-                bytes.Add((byte)(open >> (count - 8)));
+                return;
             }
+
+            var target = bytes.GetSpan(8);
+            var written = 0;
+            for (; count >= 8; count -= 8)
+            {
+                target[written++] = (byte)(open >> (count - 8));
+            }
+
+            bytes.Advance(written);
         }
 
         /// <summary>Adds zero bits up to the next whole byte.</summary>
         public void Align() => Write(0, (8 - count) % 8);
 
-        public byte[] ToArray() => [.. bytes];
+        public byte[] ToArray() => bytes.WrittenSpan.ToArray();
     }
 }

@@ -4,10 +4,11 @@ namespace Lexora.SoundMaker;
 public static class Mastering
 {
     /// <summary>
-    /// Target loudness in LUFS. Measured over the loudest 200 ms of an effect, and over a whole piece of music.
+    /// Target loudness in LUFS. Measured over the loudest 200 ms of an effect, and over a whole piece of music. Music has the
+    /// level at which it is heard, because quieter files are smaller.
     /// </summary>
     private const double EffectLoudness = -20,
-        MusicLoudness = -24;
+        MusicLoudness = -32.4;
     private const double MaxPeak = -3.2;
 
     public static void Finish(Stereo sound, double boost = 0)

@@ -3,7 +3,7 @@ using System.Text.Json;
 using Lexora.SoundMaker;
 
 // Usage: SoundMaker RECIPES SOUNDS [--report]. Renders the recipes of one folder into sound files in another and
-// deletes all other files there. With --report, also prints how loud the player hears them.
+// deletes all other files there. With --report, also prints how the player hears them.
 var recipes = args[0];
 var sounds = args[1];
 var kit = new Kit(Read<Instrument>("instruments"), Read<Room>("rooms"), SoundFontFile.Open());
@@ -38,7 +38,7 @@ foreach (var old in Directory.GetFiles(sounds, "*.*").Except(takes.Select(take =
 
 if (args.Contains("--report"))
 {
-    Report.Print(played, Path.Combine(recipes, "../settings/AudioConfigs.json"));
+    Report.Print(played, Path.Combine(recipes, ".."));
 }
 
 string PathOf(string name) => Path.Combine(sounds, name + ".flac");

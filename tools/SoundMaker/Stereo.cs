@@ -13,6 +13,9 @@ public sealed class Stereo(int length, bool loops = false)
     public double Seconds => length / (double)Rate;
     public bool Loops => loops;
 
+    /// <summary>The sum of all squared samples.</summary>
+    public double Energy => Left.Concat(Right).Sum(static value => (double)value * value);
+
     /// <summary>Mixes values into the sound. <paramref name="pan"/> goes from -1 (left) to 1 (right).</summary>
     public void Add(int start, ReadOnlySpan<float> values, double pan)
     {
