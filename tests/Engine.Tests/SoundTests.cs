@@ -65,6 +65,19 @@ public sealed class SoundTests
     }
 
     [Fact]
+    public void Pause_can_fade_the_sounds_out_and_in_again()
+    {
+        mixer.Play(Steady(seconds: 9), 0.5f);
+        Mix(0.1);
+        mixer.Pause("page", fadeTime: 1);
+        Assert.Equal(0.25, Mix(0.5)[^1], 3);
+        Mix(0.6);
+        Assert.True(mixer.IsSilent);
+        mixer.Resume("page", fadeTime: 1);
+        Assert.Equal(0.25, Mix(0.5)[^1], 3);
+    }
+
+    [Fact]
     public void Sound_mixer_is_silent_between_sounds_and_while_paused()
     {
         var woken = 0;

@@ -304,6 +304,28 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
+    public void Mini_game_can_play_sounds_of_the_game_but_no_other_files()
+    {
+        WriteSound("own.wav");
+        Directory.CreateDirectory(Path.Combine(Folder, "content", "sounds"));
+        WriteSound("content/private.wav");
+        WriteSound("content/sounds/shared.wav");
+        var address = new PageAddress(Path.Combine(Folder, "index.html"), "", "");
+        var content = Files.ContentFolder;
+        try
+        {
+            Files.ContentFolder = Path.Combine(Folder, "content");
+            string[] names = ["own.wav", "shared.wav", "../private.wav", "none.wav", ""];
+            Assert.Equal(["own.wav", "shared.wav"], names.Where(name => address.FindSound(name) != null));
+            Assert.Null(address.Find("shared.wav"));
+        }
+        finally
+        {
+            Files.ContentFolder = content;
+        }
+    }
+
+    [Fact]
     public void Script_error_after_loading_does_not_end_a_mini_game()
     {
         Play(
@@ -497,6 +519,7 @@ public sealed class PageTests : PageTest
             Math.random = () => 0.99;
             const LEVEL = {
                 number: 1, scene: { tray: "#000000", place: "#000000", sky: ["#ffffff", "#ffffff", "#ffffff"], ridges: ["#ffffff"], seed: 1, horizon: 1400 },
+                sounds: { music: { file: "none", volume: 1 } },
                 languages: { en: { title: "", help: "", won: "", leave: "", otherWord: "", others: [], {{texts}} } },
             };
             {{File.ReadAllText(Path.Combine(games, "shared", "ui.js"))}}

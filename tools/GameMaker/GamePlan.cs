@@ -24,8 +24,8 @@ internal sealed record GamePlan
     /// <summary>Texts that all games share, by name and language.</summary>
     public required IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Texts { get; init; }
 
-    /// <summary>Names of sound files in content/sounds, by the names that pages use.</summary>
-    public required IReadOnlyDictionary<string, string> Sounds { get; init; }
+    /// <summary>The sounds by the names that pages use.</summary>
+    public required IReadOnlyDictionary<string, Sound> Sounds { get; init; }
 
     public required IReadOnlyDictionary<string, Collection> Collections { get; init; }
 
@@ -78,6 +78,11 @@ internal sealed record Game(
     IReadOnlyDictionary<string, string> Title,
     IReadOnlyDictionary<string, string> Help
 );
+
+/// <summary>A sound of the game that pages play, too.</summary>
+/// <param name="File">The name of a file in content/sounds, without its extension.</param>
+/// <param name="Volume">From 0 to 1.</param>
+internal sealed record Sound(string File, double Volume);
 
 /// <summary>The bonus levels for one segment of players.</summary>
 /// <param name="FirstLevel">The main level at which the first bonus level is offered.</param>

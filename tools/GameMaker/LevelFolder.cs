@@ -9,16 +9,19 @@ namespace Lexora.GameMaker;
 /// Creates the page of each mini-game level from the shared files, the game's script, and a file with the words of all
 /// languages.
 /// </summary>
-internal sealed class LevelFolder(GamePlan plan, IReadOnlyList<Puzzles> languages, string source, string sounds)
+internal sealed class LevelFolder(GamePlan plan, IReadOnlyList<Puzzles> languages, string source)
 {
     private static readonly JsonSerializerOptions UnescapedOptions = new(JsonSerializerDefaults.Web)
     {
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 
-    /// <param name="keepsUnpacked">Whether to keep the unpacked pages next to the archives.</param>
+    /// <param name="sounds">
+    /// A folder with the game's sounds, to keep the unpacked pages next to the archives, with their own copies of the
+    /// sounds. An ordinary browser can't find the game's files. Null to create only the archives.
+    /// </param>
     /// <returns>Error messages about levels that can't be created.</returns>
-    public List<string> CreateAll(string output, bool keepsUnpacked)
+    public List<string> CreateAll(string output, string? sounds)
     {
         var target = Path.Combine(output, "backend", "dlc", "BonusLevels");
         if (Directory.Exists(target))
@@ -44,19 +47,11 @@ internal sealed class LevelFolder(GamePlan plan, IReadOnlyList<Puzzles> language
                     Path.Combine(folder, "game.js"),
                     overwrite: true
                 );
-                foreach (var (sound, file) in plan.Sounds)
-                {
-                    File.Copy(
-                        Path.Combine(sounds, file + ".flac"),
-                        Path.Combine(folder, sound + ".flac"),
-                        overwrite: true
-                    );
-                }
-
                 var data = new
                 {
                     number,
                     scene = game.Scene,
+                    sounds = plan.Sounds,
                     languages = CreateLanguages(name, game, number, errors),
                 };
                 File.WriteAllText(
@@ -64,10 +59,16 @@ internal sealed class LevelFolder(GamePlan plan, IReadOnlyList<Puzzles> language
                     $"const LEVEL = {JsonSerializer.Serialize(data, UnescapedOptions)};\n"
                 );
                 Archive.Pack(folder, Path.Combine(target, level));
+                foreach (
+                    var file in sounds == null ? [] : plan.Sounds.Values.Select(static sound => sound.File + ".flac")
+                )
+                {
+                    File.Copy(Path.Combine(sounds!, file), Path.Combine(folder, file), overwrite: true);
+                }
             }
         }
 
-        if (!keepsUnpacked)
+        if (sounds == null)
         {
             Directory.Delete(Path.Combine(output, "open"), recursive: true);
         }

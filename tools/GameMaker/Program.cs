@@ -1,8 +1,8 @@
 using Lexora.GameMaker;
 
-// GameMaker CONTENT SOUNDS OUTPUT [--open]
-// Creates the archives of all mini-games in content/bonus-levels for the content host, with their words and sounds.
-// --open also keeps the unpacked pages, which run in an ordinary browser.
+// GameMaker CONTENT OUTPUT [SOUNDS]
+// Creates the archives of all mini-games in content/bonus-levels for the content host, with their words. With a folder of
+// SOUNDS, also keeps the unpacked pages, which run in an ordinary browser.
 //
 // GameMaker prepare CONTENT [LANGUAGE]
 // Creates the grids of new word searches, and checks with spelling dictionaries that no level has a second answer.
@@ -54,17 +54,17 @@ switch (args)
 
         break;
 
-    case [var content, var sounds, var output, .. var options]:
+    case [var content, var output, .. { Length: <= 1 } sounds]:
         var plan = GamePlan.Read(Path.Combine(content, "bonus-levels", "games.json"));
         var puzzles = ReadLevels(content).Select(static levels => new Puzzles(levels)).ToList();
-        var folder = new LevelFolder(plan, puzzles, Path.Combine(content, "bonus-levels"), sounds);
-        errors.AddRange(folder.CreateAll(output, keepsUnpacked: options.Contains("--open")));
+        var folder = new LevelFolder(plan, puzzles, Path.Combine(content, "bonus-levels"));
+        errors.AddRange(folder.CreateAll(output, sounds.FirstOrDefault()));
         plan.WriteCollections(output);
         break;
 
     default:
         Console.Error.WriteLine(
-            "Usage: GameMaker CONTENT SOUNDS OUTPUT [--open] | GameMaker prepare CONTENT [LANGUAGE] | GameMaker anagrams CONTENT LANGUAGE"
+            "Usage: GameMaker CONTENT OUTPUT [SOUNDS] | GameMaker prepare CONTENT [LANGUAGE] | GameMaker anagrams CONTENT LANGUAGE"
         );
         return 2;
 }

@@ -47,7 +47,7 @@
             return;
         }
         if (tile.slot !== null) {
-            ui.play("pick", 0.4);
+            ui.play("pick");
             tile.isReturning = true;
             await moveTile(tile, 0);
             tile.slot = null;
@@ -62,7 +62,7 @@
             ui.countCorrectMove();
         }
         await moveTile(tile, 1);
-        ui.play("drop", 0.6);
+        ui.play("drop");
         if (isLast && findNextSlot() < 0) {
             await checkWord();
         } else if (isLast) {
@@ -104,7 +104,7 @@
         }
 
         tiles.forEach(tile => tile.isFixed = isCorrect(tile));
-        ui.play("wrong", 0.5);
+        ui.play("wrong");
         await ui.shake(offset => shake = offset);
         if (await ui.loseTry(() => showAnswer(wrongTiles))) {
             ui.postpone(texts.words);

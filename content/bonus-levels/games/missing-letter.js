@@ -33,7 +33,7 @@
         }
         if (choice !== round.letters[round.gap]) {
             wrongChoices.add(choice);
-            ui.play("wrong", 0.5);
+            ui.play("wrong");
             ui.shake(offset => shake = offset);
             if (await ui.loseTry(() => land(round.letters[round.gap]))) {
                 ui.postpone(texts.rounds);

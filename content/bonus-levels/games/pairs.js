@@ -59,7 +59,7 @@
             both.forEach(one => one.isMatched = true);
             ui.countCorrectMove();
         }
-        ui.play("pick", 0.5);
+        ui.play("pick");
         if (!isOpen) {
             await turn(tile, 1);
         }

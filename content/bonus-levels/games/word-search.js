@@ -122,7 +122,7 @@
 
     const shakeSelection = async selection => {
         wrong = selection;
-        ui.play("wrong", 0.5);
+        ui.play("wrong");
         await ui.shake(offset => selection.offset = offset);
         if (wrong === selection) {
             wrong = null;
@@ -191,7 +191,7 @@
                 if (isInGrid(cell) && !ui.isOver && found.size < texts.words.length) {
                     from = cell;
                     to = cell;
-                    ui.play("pick", 0.4);
+                    ui.play("pick");
                 }
             },
             move: point => {

@@ -319,26 +319,29 @@ const ui = (() => {
 
     // ---- Sound
 
-    const play = (name, volume = 0.6) => {
+    const createAudio = ({ file, volume }) => Object.assign(new Audio(`${file}.flac`), { volume });
+    const music = Object.assign(createAudio(LEVEL.sounds.music), { loop: true });
+
+    /** Plays a sound from the list in games.json. */
+    const play = name => {
         if (preferences.sound) {
-            const sound = new Audio(`${name}.flac`);
-            sound.volume = volume;
-            sound.play().catch(() => { });
+            createAudio(LEVEL.sounds[name]).play().catch(() => { });
         }
     };
 
-    /** Plays slow, random notes. */
-    const playMusic = () => {
-        if (preferences.music && !isOver) {
-            const note = new Audio(`note_${1 + Math.floor(5 * Math.random())}.flac`);
-            note.volume = 0.1 + 0.1 * Math.random();
-            note.play().catch(() => { });
+    const updateMusic = () => {
+        if (preferences.music) {
+            music.play().catch(() => { });
+        } else {
+            music.pause();
         }
-        setTimeout(playMusic, [600, 1200, 1200, 1800, 2400][Math.floor(5 * Math.random())]);
     };
 
     // Called by the game when the player changes the settings.
-    window.setPlayableSettings = settings => Object.assign(preferences, settings);
+    window.setPlayableSettings = settings => {
+        Object.assign(preferences, settings);
+        updateMusic();
+    };
 
     // ---- Animation
 
@@ -699,7 +702,7 @@ const ui = (() => {
     const win = async (seconds = 1.6, text = texts.won) => {
         reportWin();
         state.help = text;
-        play("win", 0.7);
+        play("win");
         await wait(seconds);
         endLevel("Success");
     };
@@ -764,7 +767,7 @@ const ui = (() => {
         dragHandler = drag;
         takeBack = back;
         resize();
-        setTimeout(playMusic, 900);
+        setTimeout(updateMusic, 500);
         blinkHint();
     };
 

@@ -14,6 +14,7 @@ public sealed class Mixer
     private readonly List<Voice> voices = [];
     private readonly HashSet<string> pauses = [];
     private float pauseGain = 1;
+    private double pauseFadeTime;
 
     /// <summary>Raised when a sound is started or resumed. Can be raised on any thread.</summary>
     public event Action? PlaybackRequested;
@@ -40,19 +41,23 @@ public sealed class Mixer
     /// Pauses all sounds until every caller that has paused them has also resumed them. Each caller passes its own
     /// name.
     /// </summary>
-    public void Pause(string holder)
+    /// <param name="fadeTime">Seconds in which the sounds fade out.</param>
+    public void Pause(string holder, double fadeTime = 0)
     {
         lock (this)
         {
             pauses.Add(holder);
+            pauseFadeTime = fadeTime;
         }
     }
 
-    public void Resume(string holder)
+    /// <param name="fadeTime">Seconds in which the sounds fade in again.</param>
+    public void Resume(string holder, double fadeTime = 0)
     {
         lock (this)
         {
             pauses.Remove(holder);
+            pauseFadeTime = fadeTime;
         }
 
         PlaybackRequested?.Invoke();
@@ -85,9 +90,11 @@ public sealed class Mixer
     {
         frames.Clear();
         bool isPaused;
+        double fadeTime;
         lock (this)
         {
             isPaused = IsPaused;
+            fadeTime = pauseFadeTime;
             if (isPaused && pauseGain == 0)
             {
                 return;
@@ -101,15 +108,17 @@ public sealed class Mixer
             voices.RemoveAll(voice => !voice.IsPlaying);
         }
 
-        // Fade out over one buffer when paused, and in over the next one when resumed.
-        var step = ((isPaused ? 0 : 1) - pauseGain) / frames.Length;
+        // Fade over at least one buffer when paused or resumed, because a sudden change would cause an audible click.
+        var change = (float)Math.Min(1, frames.Length / (2 * Rate * fadeTime));
+        var gain = Math.Clamp(isPaused ? pauseGain - change : pauseGain + change, 0, 1);
+        var step = (gain - pauseGain) / frames.Length;
         for (var i = 0; i < frames.Length; i++)
         {
             pauseGain += step;
             frames[i] = SoftClip(frames[i]) * pauseGain;
         }
 
-        pauseGain = isPaused ? 0 : 1;
+        pauseGain = gain;
     }
 
     private static float SoftClip(float value)

@@ -8,6 +8,9 @@ public sealed class BonusLevelLauncher
 {
     private const string LogPrefix = "[BonusLevelLauncher]";
 
+    /// <summary>Seconds in which the lobby's music fades out when the level appears, and in again afterwards.</summary>
+    private const double MusicFadeTime = 1;
+
     private Routine? loadTimeout;
     private Routine? playtimeHeartbeat;
     private bool showCompletePopupOnReturn;
@@ -171,14 +174,14 @@ public sealed class BonusLevelLauncher
         hasLoaded = true;
         loadTimeout?.Stop();
         Service?.Show();
-        Mixer.Main.Pause(nameof(BonusLevelLauncher));
+        Mixer.Main.Pause(nameof(BonusLevelLauncher), MusicFadeTime);
     }
 
     /// <summary>Returns to the lobby, even if an error occurs.</summary>
     private void OnBonusLevelFinished(BonusLevelPlayResult result)
     {
         StopTimers();
-        Mixer.Main.Resume(nameof(BonusLevelLauncher));
+        Mixer.Main.Resume(nameof(BonusLevelLauncher), MusicFadeTime);
         Log.Info($"{LogPrefix} Bonus level finished with '{result}'.");
         showCompletePopupOnReturn = result == BonusLevelPlayResult.Success;
         showLoadErrorOnReturn |= result == BonusLevelPlayResult.Fail && !hasLoaded;

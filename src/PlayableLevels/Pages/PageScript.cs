@@ -165,7 +165,7 @@ internal sealed class PageScript
     /// <returns>The number of the new voice, or 0 if the sound can't be played.</returns>
     private int Play(string file, float volume, bool loops)
     {
-        if (soundCommands.Count == MaxSoundsPerUpdate || file.Length > MaxTextLength || address.Find(file) == null)
+        if (soundCommands.Count == MaxSoundsPerUpdate || file.Length > MaxTextLength || address.FindSound(file) == null)
         {
             return 0;
         }

@@ -31,10 +31,12 @@ internal sealed class PageSounds : IDisposable
                 var volume = float.IsFinite(requestedVolume) ? Math.Min(requestedVolume, 1) : 0;
                 if (file != null)
                 {
-                    voices[number] =
+                    // Fade in looping sounds, which start with the fading end of the previous repetition.
+                    var voice = voices[number] =
                         voices.Count < MaxVoices && Find(file) is { } clip
-                            ? Mixer.Play(clip, Math.Max(0, volume), loops)
+                            ? Mixer.Play(clip, loops ? 0 : Math.Max(0, volume), loops)
                             : null;
+                    voice?.Fade(Math.Max(0, volume));
                 }
                 else if (volume < 0)
                 {
@@ -76,7 +78,7 @@ internal sealed class PageSounds : IDisposable
 
     private SoundClip? Find(string name)
     {
-        if (address.Find(name) is not { } path)
+        if (address.FindSound(name) is not { } path)
         {
             return null;
         }
