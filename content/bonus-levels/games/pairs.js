@@ -85,7 +85,7 @@
             await refuse(both);
             return;
         }
-        ui.play("wrong", 0.5);
+        ui.play("wrong");
         await Promise.all(both.map(one => ui.shake(offset => one.shake = offset)));
         await ui.wait(0.7);
         if (selected === both) {
@@ -102,7 +102,7 @@
             ui.acceptOtherWord(other.text);
             return;
         }
-        ui.play("wrong", 0.5);
+        ui.play("wrong");
         both.forEach(tile => ui.shake(offset => tile.shake = offset));
         const { pair } = both[0];
         if (await ui.loseTry(() => answer = pair)) {
