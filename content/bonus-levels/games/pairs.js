@@ -59,7 +59,9 @@
             both.forEach(one => one.isMatched = true);
             ui.countCorrectMove();
         }
-        ui.play("pick");
+        if (!isOpen || !isSecond) {
+            ui.play("pick");
+        }
         if (!isOpen) {
             await turn(tile, 1);
         }

@@ -634,7 +634,8 @@ const ui = (() => {
             event.preventDefault();
             moveSelection(event.key, event.shiftKey);
         } else if (event.key === "Enter" || event.key === " ") {
-            (buttons.find(button => button.action === selectedAction)?.action ?? playOn)?.();
+            const selected = buttons.find(button => button.action === selectedAction)?.action;
+            (selected === leave ? leave : playOn ?? selected)?.();
         } else if (event.key === "Backspace") {
             takeBack();
         } else if (event.key.length === 1) {
