@@ -43,6 +43,7 @@ missing() {
             lib*) grep -qi "$(sed 's/-\?[0-9]$//' <<<"$package")\.so" <<<"$installed" ;;
             xvfb) command -v Xvfb >/dev/null ;;
             aspell-*) aspell dicts 2>/dev/null | grep -qx "${package#aspell-}" ;;
+            unicode-cldr-core) [ -d /usr/share/unicode/cldr/common ] ;;
             imagemagick) command -v import >/dev/null ;;
             *) command -v "$package" >/dev/null ;;
         esac || echo "$package"
