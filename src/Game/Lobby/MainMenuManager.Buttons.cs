@@ -5,8 +5,15 @@ public sealed partial class MainMenuManager
 {
     private const float Gap = 24;
 
-    /// <summary>Width available for the lobby buttons. They are scaled down if they need more.</summary>
-    private const float AvailableWidth = Stage.CanvasWidth - 64;
+    /// <summary>
+    /// Width of the row. In wide windows, the two halves of the row are on both sides of the landscape's arch.
+    /// </summary>
+    private const float RowWidth = Stage.CanvasWidth - 64;
+    private const float WideRowWidth = 1600;
+
+    /// <summary>Distance of the row from the top of the canvas.</summary>
+    private const float RowTop = 480;
+    private const float WideRowTop = 560;
 
     /// <summary>
     /// The buttons in reading order. Each button keeps its position when others are hidden. To add a button, put the
@@ -22,6 +29,10 @@ public sealed partial class MainMenuManager
     ];
 
     private readonly List<LobbyButton> lobbyButtons = [];
+    private readonly SceneObject lobbyButtonRow = new("Buttons")
+    {
+        Box.Sized(RowWidth, LobbyButton.Height, Anchor.Top),
+    };
 
     /// <summary>
     /// Whether the logo is shown. It takes the place of the lobby buttons while all of them are hidden.
@@ -31,19 +42,25 @@ public sealed partial class MainMenuManager
 
     private SceneObject BuildLobbyButtons()
     {
-        var width = LobbyButtonBuilders.Length * (LobbyButton.Width + Gap) - Gap;
-        var row = new SceneObject("Buttons") { Box.Sized(width, LobbyButton.Height, Anchor.Top, 0, -560) };
-        row.Box.Scale = new(Math.Min(1, AvailableWidth / width));
         foreach (var (index, build) in LobbyButtonBuilders.Index())
         {
             var lobbyButton = build();
-            lobbyButton.Box.Anchor = Anchor.Left;
-            lobbyButton.Box.Position = new(index * (LobbyButton.Width + Gap), 0);
+            var isInFirstHalf = index < LobbyButtonBuilders.Length / 2;
+            var place = isInFirstHalf ? index : index + 1 - LobbyButtonBuilders.Length;
+            lobbyButton.Box.Anchor = isInFirstHalf ? Anchor.Left : Anchor.Right;
+            lobbyButton.Box.Position = new(place * (LobbyButton.Width + Gap), 0);
             lobbyButtons.Add(lobbyButton.Get<LobbyButton>()!);
             lobbyButtons[^1].IsShownChanged += RefreshLogo;
-            row.Add(RightToLeftMirror.AddTo(lobbyButton));
+            lobbyButtonRow.Add(RightToLeftMirror.AddTo(lobbyButton));
         }
 
-        return row;
+        return lobbyButtonRow;
+    }
+
+    private void PlaceLobbyButtons()
+    {
+        var isWide = Object.Stage!.VisibleRect.Width >= Horizon.MinWideWidth;
+        lobbyButtonRow.Box.Size = new(isWide ? WideRowWidth : RowWidth, LobbyButton.Height);
+        lobbyButtonRow.Box.Position = new(0, isWide ? -WideRowTop : -RowTop);
     }
 }

@@ -121,10 +121,17 @@ public sealed partial class MainMenuManager
         PlayerSave.OnNewerSave += ShowNewerSave;
         Object.Stage!.FocusChanged += OnApplicationFocus;
         Object.Stage.Reopened += OnLinkOpened;
-        Object.Stage.Resized += ShowNextGift;
+        Object.Stage.Resized += OnResized;
+        PlaceLobbyButtons();
     }
 
     protected override void OnStarted() => Run(WatchEventCalendar);
+
+    private void OnResized()
+    {
+        PlaceLobbyButtons();
+        ShowNextGift();
+    }
 
     protected override void OnDisabled()
     {
@@ -132,7 +139,7 @@ public sealed partial class MainMenuManager
         PlayerSave.OnNewerSave -= ShowNewerSave;
         Object.Stage!.FocusChanged -= OnApplicationFocus;
         Object.Stage.Reopened -= OnLinkOpened;
-        Object.Stage.Resized -= ShowNextGift;
+        Object.Stage.Resized -= OnResized;
     }
 
     /// <summary>Called when the player returns to the lobby or to the window.</summary>

@@ -4,7 +4,7 @@ namespace Lexora.Kit;
 public static class WordMark
 {
     /// <summary>Distance from the top of the canvas to the logo's center on the splash screen.</summary>
-    public const float SplashHeight = 642;
+    public const float SplashHeight = 560;
 
     private const float Side = 140;
     private const float Pitch = 152;

@@ -3,7 +3,7 @@ namespace Lexora.FTUE;
 /// <summary>Welcomes a new player. The game's logo moves up from its position on the splash screen.</summary>
 public sealed class FTUEFirstOpenPopup : SceneryPopup
 {
-    private const float LogoHeight = 423;
+    private const float LogoHeight = 236;
     private const float RiseTime = 0.3f;
 
     private static readonly AnimationStateMachine StateMachine = BuildSceneryClips(RiseTime);
@@ -20,7 +20,7 @@ public sealed class FTUEFirstOpenPopup : SceneryPopup
             Horizon.Lobby,
             LocallyKeys.FTUE_FIRST_OPEN_TITLE,
             LocallyKeys.FTUE_FIRST_OPEN_DESC,
-            700,
+            435,
             new SceneObject("Found") { Box.At(50, 1070, FoundRow.Width, FoundRow.Height), new ExampleFoundRow() },
             Button.Build(
                 Box.At(220, 1392, 640, PlayButtonView.Height),

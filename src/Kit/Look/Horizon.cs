@@ -7,5 +7,11 @@ namespace Lexora.Kit;
 public sealed record Horizon(float Height, float Depth, float? Sun = null)
 {
     public static readonly Horizon Board = new(1510, 290);
-    public static readonly Horizon Lobby = new(1010, 780, Sun: 930);
+    public static readonly Horizon Lobby = new(1010, 780, Sun: 980) { HasArch = true };
+
+    /// <summary>Min width of a window, in canvas units, in which the sun and the arch are larger.</summary>
+    public const float MinWideWidth = 2000;
+
+    /// <summary>Whether an arch of colored tiles stands around the sun.</summary>
+    public bool HasArch { get; init; }
 }

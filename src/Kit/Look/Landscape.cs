@@ -7,15 +7,45 @@ namespace Lexora.Kit;
 /// </summary>
 public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 {
-    private const float SunRadius = 96;
     private const int Stars = 45;
     private const float TallestTree = 130;
+
+    /// <summary>Scale of the sun and the arch in wide windows.</summary>
+    private const float WideArchScale = 1.5f;
 
     /// <summary>Height of the bright line along the crest of each ridge.</summary>
     private const float EdgeWidth = 6;
     private static readonly float[] Depths = [0, 0.283f, 0.549f, 0.797f, 1];
-    private static readonly SKColor Sunlight = 0xFFFFF4D2;
+    private static readonly SKColor Sunlight = 0xFFFFEFC2;
     private static readonly SKColor Night = 0xFF0E2129;
+
+    /// <summary>Radius and opacity of the sun and the rings of light around it.</summary>
+    private static readonly (float Radius, float Opacity)[] SunRings =
+    [
+        (330, 0.17f),
+        (230, 0.17f),
+        (150, 0.19f),
+        (96, 1),
+    ];
+
+    /// <summary>Further rings around a sun with an arch. They fill the sky of wide windows.</summary>
+    private static readonly (float Radius, float Opacity)[] WideRings = [(1160, 0.07f), (820, 0.08f), (540, 0.1f)];
+
+    /// <summary>Colors of the arch's tiles, from left to right. Both ends are mostly hidden by the ridge.</summary>
+    private static readonly ColorShades[] ArchColors =
+    [
+        ShadePalette.Clay,
+        ShadePalette.Coral,
+        ShadePalette.Apricot,
+        ShadePalette.Honey,
+        ShadePalette.Fern,
+        ShadePalette.Lagoon,
+        ShadePalette.Sky,
+        ShadePalette.Iris,
+        ShadePalette.Orchid,
+        ShadePalette.Rose,
+        ShadePalette.Clay,
+    ];
 
     private SKImage? picture;
 
@@ -169,13 +199,21 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 
         if (horizon.Sun is { } sun)
         {
-            foreach (
-                var (radius, opacity) in ((float, float)[])[(330, 0.17f), (230, 0.17f), (150, 0.19f), (SunRadius, 1)]
-            )
+            canvas.Save();
+            canvas.Translate(Stage.CanvasWidth / 2, sun);
+            canvas.Scale(horizon.HasArch && window.Width >= Horizon.MinWideWidth ? WideArchScale : 1);
+            foreach (var (radius, opacity) in horizon.HasArch ? [.. WideRings, .. SunRings] : SunRings)
             {
                 paint.Color = Sunlight.Fade(opacity);
-                canvas.DrawCircle(Stage.CanvasWidth / 2, sun, radius, paint);
+                canvas.DrawCircle(0, 0, radius, paint);
             }
+
+            if (horizon.HasArch)
+            {
+                PaintArch(canvas);
+            }
+
+            canvas.Restore();
         }
         for (var star = 0; mode.IsDark && star < Stars; star++)
         {
@@ -195,6 +233,21 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
             new Fill(from, to).Apply(paint, stretch);
             canvas.DrawRect(stretch with { Bottom = window.Bottom }, paint);
             paint.Shader = null;
+        }
+    }
+
+    /// <summary>Paints an arch of tiles around the sun, slightly hazy because it is far away.</summary>
+    private void PaintArch(SKCanvas canvas)
+    {
+        const float Turn = 20;
+        const float Haze = 0.15f;
+        var top = SKRect.Create(-29, -205, 58, 67);
+        canvas.RotateDegrees(-Turn * (ArchColors.Length - 1) / 2);
+        foreach (var color in ArchColors)
+        {
+            var style = SurfaceStyle.Colored(new(color.Medium.Mix(mode.Sky[^1], Haze))) with { Rim = 0.3f };
+            (Bodies.Slab(style, 14, 7) with { Shadow = default }).Draw(canvas, top);
+            canvas.RotateDegrees(Turn);
         }
     }
 

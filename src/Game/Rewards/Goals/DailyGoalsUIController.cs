@@ -19,7 +19,7 @@ public sealed class DailyGoalsUIController : Component
     // The card is at least high enough for two goals, because the gift needs this height.
     private const int MinGoals = 2;
 
-    /// <summary>Scale of the strip after all goals were reached, relative to its normal size.</summary>
+    /// <summary>Scale of the strip's height and content after all goals were reached.</summary>
     private const float DoneScale = 0.75f;
 
     private static readonly AnimationStateMachine StateMachine = new()
@@ -309,8 +309,9 @@ public sealed class DailyGoalsUIController : Component
         var scale = isDone ? DoneScale : 1;
         var strip = Object.Find(Strip)!.Box;
         stripContent.Box.Scale = new(scale);
-        strip.Size = new Vector2(Box.Width, StripHeight) * scale;
-        strip.Position = new(0, strip.Size.Y - StripHeight);
+        stripContent.Box.Size = new(Box.Width / scale, StripHeight);
+        strip.Size = new(Box.Width, StripHeight * scale);
+        strip.Position = new(0, (strip.Size.Y - StripHeight) / 2);
         giftBoxController.UpdateGiftBoxUI();
     }
 
