@@ -13,6 +13,9 @@ public sealed class DailyChallengeFTUEView : Component
     /// <summary>Seconds before the first explanation.</summary>
     private const float CalendarViewTime = 1.2f;
 
+    /// <summary>Height of the speech bubble without the text that asks for a click.</summary>
+    private const float TextHeight = 150;
+
     private static readonly AnimationStateMachine StateMachine = new()
     {
         Triggers = [NEXT],
@@ -49,7 +52,11 @@ public sealed class DailyChallengeFTUEView : Component
     private readonly DailyChallengePopUpView calendar;
     private readonly LayoutUpdater layoutUpdater;
     private readonly SceneObject spotlight = Spotlight.Build(3, glowing: 1);
-    private readonly SceneObject text = Caption.Build(Box.Stretch(40, 8, 40, 8), "", TextStyles.Sentence);
+    private readonly SceneObject text = Caption.Build(
+        Box.Sized(860, TextHeight - 16, Anchor.Top, 0, -8),
+        "",
+        TextStyles.Sentence
+    );
     private readonly SceneObject bubble;
 
     /// <summary>
@@ -59,21 +66,18 @@ public sealed class DailyChallengeFTUEView : Component
     private readonly SceneObject clickArea;
 
     /// <summary>The text that asks for a click to continue. Clicks are ignored until it is visible.</summary>
-    private readonly SceneObject continueLabel;
+    private readonly SceneObject continueLabel = TapToContinueLabel.BuildInBubble();
     private int step;
 
     private DailyChallengeFTUEView(DailyChallengePopUpView calendar)
     {
         this.calendar = calendar;
         layoutUpdater = new(this, RefreshHint);
-        continueLabel = new("Foot")
-        {
-            Box.Canvas(),
-            TapToContinueLabel.Build(target: () => calendar.Card.Box.CanvasRect),
-        };
-        clickArea = new("Page") { new ClickArea(PlayNext), continueLabel };
-        bubble = Bubble.Build(Box.Sized(940, 150), Palette.Paper, text);
-        clickArea.Find<TapToContinueLabel>()!.AnchorRect = () => bubble.Box.CanvasRect;
+        clickArea = new("Page") { new ClickArea(PlayNext) };
+
+        // The keyboard clicks the text instead of the whole page.
+        continueLabel.Add(new ClickArea(PlayNext));
+        bubble = Bubble.Build(Box.Sized(940, TextHeight), Palette.Paper, text, continueLabel);
     }
 
     /// <summary>Whether the tutorial is running.</summary>
@@ -117,8 +121,8 @@ public sealed class DailyChallengeFTUEView : Component
         var target = getTarget();
         var closeButton = calendar.CloseButtonOutline;
         spotlight.Get<Spotlight>()!.Highlight(target, closeButton, getSecondTarget());
+        bubble.Box.Size = new(940, TextHeight + (continueLabel.Active ? TapToContinueLabel.HeightInBubble : 0));
         bubble.Get<Bubble>()!.PointAt(target.Bounds, calendar.MonthName, closeButton.Area);
-        clickArea.Find<TapToContinueLabel>()?.Arrange();
     }
 
     protected override void OnEnabled()
@@ -135,8 +139,9 @@ public sealed class DailyChallengeFTUEView : Component
     private void Show(int number)
     {
         step = number;
-        spotlight.Active = bubble.Active = continueLabel.Active = true;
-        clickArea.Active = number < calendar.Hints.Count - 1 || !_animator.IsSet(FORCE_INTERNAL_TUTORIAL);
+        spotlight.Active = bubble.Active = true;
+        clickArea.Active = continueLabel.Active =
+            number < calendar.Hints.Count - 1 || !_animator.IsSet(FORCE_INTERNAL_TUTORIAL);
         if (!clickArea.Active)
         {
             calendar.SetClosable(true);

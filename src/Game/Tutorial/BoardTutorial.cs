@@ -40,37 +40,35 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
     /// </summary>
     public void OnNotify(ScreenTransitionEvent transition) => Closed();
 
-    protected static SceneObject BuildSpeechBubble(float width, float height, string text, int lines = 2) =>
-        Bubble.Build(
-            Box.Sized(width, height),
+    /// <param name="continueLabel">
+    /// The text "Click to continue", if a click anywhere closes the tutorial. The bubble becomes higher by its height.
+    /// </param>
+    internal static SceneObject BuildSpeechBubble(
+        float width,
+        float height,
+        string text,
+        int lines = 2,
+        SceneObject? continueLabel = null
+    )
+    {
+        var foot = continueLabel == null ? 0 : TapToContinueLabel.HeightInBubble;
+        var bubble = Bubble.Build(
+            Box.Sized(width, height + foot),
             Palette.Paper,
             new SceneObject("Text")
             {
-                Box.Stretch(40, 8, 40, 8),
+                Box.Stretch(40, 8, 40, 8 + foot),
                 new Label("", TextStyles.Sentence with { MaxLines = lines }),
                 new Caption { Words = text, HighlightColors = [Palette.EmberText] },
             }
         );
+        if (continueLabel != null)
+        {
+            bubble.Add(continueLabel);
+        }
 
-    /// <summary>Builds the label "Click to continue", which is placed outside the board and the hint button.</summary>
-    internal static SceneObject BuildTapToContinueLabel()
-    {
-        var line = TapToContinueLabel.Build(target: static () => WordManager.Instance.Grid.Box.CanvasRect);
-        line.Get<TapToContinueLabel>()!.Obstacles = GetHintButtonRects;
-        return new("Foot") { Box.Canvas(), line };
+        return bubble;
     }
-
-    /// <summary>
-    /// Canvas bounds of the visible hint button. The label must not cover it, because a click there uses a hint during
-    /// the tutorial for hints.
-    /// </summary>
-    internal static SKRect[] GetHintButtonRects() =>
-        [
-            .. Stage
-                .Current!.FindAll<HintButton>()
-                .Where(static hint => hint.Get<Group>() is not { Alpha: <= 0 })
-                .Select(static hint => Cutout.Of(hint.Object).Bounds),
-        ];
 
     /// <summary>
     /// Removes the input restriction, so that the next tutorial can set its own while this one fades out.

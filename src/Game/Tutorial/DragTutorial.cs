@@ -97,7 +97,7 @@ public abstract class DragTutorial
 
     private readonly SceneObject spotlight = Spotlight.Build(4, glowing: 1);
     private readonly SceneObject guide = GuidingHand.Build();
-    private readonly SceneObject continueLabel = BuildTapToContinueLabel();
+    private readonly SceneObject continueLabel = TapToContinueLabel.BuildInBubble();
     private readonly SceneObject task;
     private readonly SceneObject result;
     private readonly List<WordItem> blocked = [];
@@ -114,9 +114,8 @@ public abstract class DragTutorial
         this.task = BuildSpeechBubble(720, 220, task, lines: 3);
         this.task.Name = "Task";
         this.task.Active = task.Length > 0;
-        this.result = BuildSpeechBubble(940, 200, result);
+        this.result = BuildSpeechBubble(940, 200, result, continueLabel: continueLabel);
         this.result.Name = "Result";
-        continueLabel.Find<TapToContinueLabel>()!.AnchorRect = () => this.result.Box.CanvasRect;
     }
 
     public int gridIndexOfDraggingWord { get; }
@@ -208,7 +207,7 @@ public abstract class DragTutorial
 
     protected SceneObject Build()
     {
-        var tree = BuildTree(spotlight, task, result, continueLabel);
+        var tree = BuildTree(spotlight, task, result);
         tree.Add(guide);
         tree.Add(new SoundHelper());
         return tree;

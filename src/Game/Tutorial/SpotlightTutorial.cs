@@ -7,8 +7,6 @@ public abstract class SpotlightTutorial : PopUp, ITutorial, IEventObserver<Scree
 {
     private readonly SceneObject spotlight;
     private readonly SceneObject bubble;
-    private readonly TapToContinueLabel continueLabel;
-    private readonly SceneObject continueLabelObject = BoardTutorial.BuildTapToContinueLabel();
     private readonly LayoutUpdater layoutUpdater;
 
     /// <param name="text">Text key of the explanation.</param>
@@ -17,19 +15,7 @@ public abstract class SpotlightTutorial : PopUp, ITutorial, IEventObserver<Scree
     {
         layoutUpdater = new(this, UpdateLayout);
         spotlight = Spotlight.Build(maxTargets, glowing: maxTargets);
-        bubble = Bubble.Build(
-            Box.Sized(940, 236),
-            Palette.Paper,
-            new SceneObject("Text")
-            {
-                Box.Stretch(50, 8, 50, 8),
-                new Label("", TextStyles.Sentence with { MaxLines = 3 }),
-                new Caption { Words = text, HighlightColors = [Palette.EmberText] },
-            }
-        );
-        continueLabel = continueLabelObject.Find<TapToContinueLabel>()!;
-        continueLabel.Obstacles = () => [.. PlaceRects, .. BoardTutorial.GetHintButtonRects()];
-        continueLabel.AnchorRect = () => PlaceRects.Aggregate(bubble.Box.CanvasRect, SKRect.Union);
+        bubble = BoardTutorial.BuildSpeechBubble(940, 236, text, lines: 3, TapToContinueLabel.BuildInBubble());
     }
 
     /// <summary>Outlines of the highlighted parts.</summary>
@@ -58,7 +44,7 @@ public abstract class SpotlightTutorial : PopUp, ITutorial, IEventObserver<Scree
         base.Close();
     }
 
-    protected SceneObject BuildTutorial() => BuildTree(spotlight, bubble, continueLabelObject);
+    protected SceneObject BuildTutorial() => BuildTree(spotlight, bubble);
 
     protected override void OnEnabled()
     {
@@ -83,6 +69,5 @@ public abstract class SpotlightTutorial : PopUp, ITutorial, IEventObserver<Scree
         _ = Array.Exists([.. targets.OrderBy(static target => target.Top)], target =>
             bubble.Get<Bubble>()!.PointAt(target, targets)
         );
-        continueLabel.Arrange();
     }
 }

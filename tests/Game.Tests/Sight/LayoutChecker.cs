@@ -93,8 +93,7 @@ internal sealed class LayoutChecker(TestGame game)
 
             if (
                 part.Graphic.Object.Get<TapToContinueLabel>() != null
-                && top is ITutorial
-                && parts.Find(below =>
+                && front.Find(below =>
                     below != part
                     && below.Alpha > 0.5f
                     && below.Graphic is Label { Text.Length: > 0 } text
