@@ -19,7 +19,7 @@ public sealed class Celebration : Component
     /// <summary>Small tiles in the colors of completed rows, with one emitter for each color.</summary>
     private readonly Particles[] chips;
 
-    private Celebration(int bursts) =>
+    private Celebration() =>
         chips = [
             .. from shades in (ColorShades[])
                 [ShadePalette.Coral, ShadePalette.Honey, ShadePalette.Fern, ShadePalette.Sky, ShadePalette.Orchid]
@@ -34,16 +34,14 @@ public sealed class Celebration : Component
                 Drift = (0, new(0, -2200, Ease.Linear)),
                 Scale = new(0.7f, 1.2f),
                 Opacity = new(1, 0, Ease.In),
-                Bursts = [new(ChipsPerColor, Cycles: bursts, Interval: BurstInterval)],
                 Clock = Time.Unscaled,
             },
         ];
 
-    /// <summary>Builds the effect. Add it to the popup behind the card.</summary>
-    /// <param name="bursts">Number of bursts, which should grow with the player's achievement.</param>
-    public static SceneObject Build(int bursts = 1)
+    /// <summary>Builds the effect.</summary>
+    public static SceneObject Build()
     {
-        var celebration = new Celebration(bursts);
+        var celebration = new Celebration();
         var root = new SceneObject("Celebration") { celebration };
         foreach (var color in celebration.chips)
         {
@@ -53,12 +51,31 @@ public sealed class Celebration : Component
         return root;
     }
 
-    /// <param name="source">Point on the canvas from which the tiles are thrown.</param>
-    public void Play(Vector2 source, Rays rays)
+    /// <summary>Adds the effect to a popup, in front of its dimmer and behind its content. Returns the popup.</summary>
+    public static SceneObject AddTo(SceneObject popUp)
     {
+        var celebration = Build();
+        popUp.Add(celebration);
+        celebration.SiblingIndex = 1;
+        return popUp;
+    }
+
+    /// <summary>Plays the effect. The popup must contain <see cref="Rays"/>.</summary>
+    /// <param name="bursts">
+    /// Number of bursts, which grows with the player's achievement: 1 for a level, 2 for a hard level or a gift, 3 for
+    /// something that takes many levels.
+    /// </param>
+    /// <param name="source">
+    /// Point on the canvas from which the tiles are thrown. By default it is the center of the rays.
+    /// </param>
+    public void Play(int bursts, Vector2? source = null)
+    {
+        var rays = Object.Parent!.Find<Rays>()!;
         foreach (var color in chips)
         {
-            color.Box.Position = color.Box.PositionAt(source);
+            color.Bursts.Clear();
+            color.Bursts.Add(new(ChipsPerColor, Cycles: bursts, Interval: BurstInterval));
+            color.Box.Position = color.Box.PositionAt(source ?? rays.Box.CanvasCenter);
             color.Play();
         }
 

@@ -75,7 +75,8 @@ public sealed class OpeningGift : Component
     /// Whether the items fly out of the gift. Otherwise they grow in place, so that they don't cover a text between
     /// them and the gift.
     /// </param>
-    public void RevealItems(IReadOnlyList<SceneObject> items, bool areFar = true)
+    /// <param name="opening">Called when the lid comes off.</param>
+    public void RevealItems(IReadOnlyList<SceneObject> items, bool areFar = true, Action? opening = null)
     {
         Tween.Kill(this);
         Box.Rotation = 0;
@@ -88,7 +89,11 @@ public sealed class OpeningGift : Component
                     ShakeTime,
                     part => Box.Rotation = 9 * MathF.Sin(6 * MathF.PI * part),
                     Ease.Linear,
-                    () => Tween.Run(this, OpenTime, Show, Ease.Linear, clock: Time.Unscaled),
+                    () =>
+                    {
+                        opening?.Invoke();
+                        Tween.Run(this, OpenTime, Show, Ease.Linear, clock: Time.Unscaled);
+                    },
                     Time.Unscaled
                 ),
             this

@@ -7,28 +7,18 @@ public abstract class AchievementPopup : PopUp
 {
     private const int Bursts = 3;
 
-    private readonly SceneObject celebration = Celebration.Build(Bursts);
-
     protected override SKColor DimmerColor => MedalPopup.Darkness;
 
     public override void Opened()
     {
         base.Opened();
         var card = Object.Find<CardScaler>()!.Box.CanvasRect;
-        celebration.Get<Celebration>()!.Play(new(card.MidX, card.Top), Object.Find<Rays>()!);
+        Object.Find<Celebration>()!.Play(Bursts, new(card.MidX, card.Top));
     }
 
     protected static SceneObject BuildTitle(string key, float middle) =>
         Caption.Build(Box.Sized(820, 110, Anchor.Top, 0, 55 - middle), key, TextStyles.Result);
 
     /// <summary>Builds the popup. The card must contain <see cref="Rays"/>.</summary>
-    protected SceneObject BuildCelebration(SceneObject card)
-    {
-        var tree = BuildTree(card);
-        tree.Add(celebration);
-
-        // Place the effect behind the card, but in front of the dimmer.
-        celebration.SiblingIndex = 1;
-        return tree;
-    }
+    protected SceneObject BuildCelebration(SceneObject card) => Celebration.AddTo(BuildTree(card));
 }

@@ -77,7 +77,9 @@ public sealed class GiftPopup : MedalPopup
     public static SceneObject Build()
     {
         var popUp = new GiftPopup();
-        return popUp.WithMedal(popUp.gift, LocallyKeys.CONGRATULATIONS, popUp.rewards, popUp.explanation);
+        return Celebration.AddTo(
+            popUp.WithMedal(popUp.gift, LocallyKeys.CONGRATULATIONS, popUp.rewards, popUp.explanation)
+        );
     }
 
     /// <inheritdoc cref="Initialize(IReadOnlyList{Reward}, Action, string)"/>
@@ -106,7 +108,7 @@ public sealed class GiftPopup : MedalPopup
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        gift.Get<OpeningGift>()!.RevealItems([.. rewards.Children]);
+        gift.Get<OpeningGift>()!.RevealItems([.. rewards.Children], opening: Celebrate);
     }
 
     public override void AppearSound()
@@ -123,6 +125,8 @@ public sealed class GiftPopup : MedalPopup
             TapToContinueButtonClicked();
         }
     }
+
+    private void Celebrate() => Object.Find<Celebration>()!.Play(bursts: 2);
 
     public void TapToContinueButtonClicked()
     {

@@ -99,12 +99,13 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     }
 
     /// <summary>
-    /// Throws small tiles from behind the card while it appears, and turns the rays around the medal.
+    /// Throws small tiles from behind the card while it appears, and turns the rays around the medal. Hard levels are
+    /// celebrated longer.
     /// </summary>
     public void Celebrate()
     {
-        var rays = Object.Find<Rays>()!;
-        celebration.Get<Celebration>()!.Play(rays.Box.CanvasCenter, rays);
+        var isHard = LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard;
+        celebration.Get<Celebration>()!.Play(bursts: isHard ? 2 : 1);
     }
 
     /// <summary>Builds the animation in which a light moves over the board and then the card appears.</summary>

@@ -19,13 +19,15 @@ public sealed class DailyGoalsRewardWindow : PopUp
     public static SceneObject Build()
     {
         var popUp = new DailyGoalsRewardWindow();
-        return popUp.BuildTree(
-            Card.Build(
-                Box.Sized(780, 554),
-                Emblem.BuildWithRays(ShadePalette.Honey.Light, popUp.gift),
-                Card.Title(LocallyKeys.DAILY_GOALS_REWARD_TITLE, Card.TitleBelowEmblem),
-                popUp.reward,
-                new SceneObject("Time") { Box.At(290, 488, 200, 12), popUp.timeLeft }
+        return Celebration.AddTo(
+            popUp.BuildTree(
+                Card.Build(
+                    Box.Sized(780, 554),
+                    Emblem.BuildWithRays(ShadePalette.Honey.Light, popUp.gift),
+                    Card.Title(LocallyKeys.DAILY_GOALS_REWARD_TITLE, Card.TitleBelowEmblem),
+                    popUp.reward,
+                    new SceneObject("Time") { Box.At(290, 488, 200, 12), popUp.timeLeft }
+                )
             )
         );
     }
@@ -47,13 +49,15 @@ public sealed class DailyGoalsRewardWindow : PopUp
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        gift.Get<OpeningGift>()!.RevealItems([reward], areFar: false);
+        gift.Get<OpeningGift>()!.RevealItems([reward], areFar: false, Celebrate);
         Tween.Kill(timeLeft);
         Tween.Run(timeLeft, HideTimeout, progress => timeLeft.Value = 1 - progress, Ease.Linear, clock: Time.Unscaled);
     }
 
     /// <summary>Closes the popup on a click anywhere.</summary>
     public override void OnPointerClick(PointerEvent press) => CloseClicked();
+
+    private void Celebrate() => Object.Find<Celebration>()!.Play(bursts: 2);
 
     private void Setup(int hints)
     {

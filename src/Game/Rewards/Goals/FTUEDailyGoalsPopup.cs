@@ -20,7 +20,7 @@ public sealed class FTUEDailyGoalsPopup : PopUp
             Card.Rows(
                 156,
                 28,
-                Emblem.Build("gift fern", ShadePalette.Honey.Light, hasRays: true),
+                Emblem.Build("gift fern", ShadePalette.Honey.Light),
                 Caption.Build(Box.Sized(820, 100), LocallyKeys.DAILY_GOAL_TITLE, TextStyles.Title),
                 Paragraph.Build(780, LocallyKeys.DAILY_GOALS_FTUE_MSG1),
                 popUp.goals,
