@@ -413,20 +413,27 @@ const ui = (() => {
         }
     };
 
+    /** Width of the card with the title and the progress, next to the close button. */
+    const getCardWidth = () => isWide ? 448 : 888;
+
+    /** Mirrors a horizontal position in the bar for right-to-left languages. */
+    const mirrorBar = x => isMirrored ? 192 + getCardWidth() - x : x;
+
     /** Draws the question whether the player really wants to leave, below the close button. */
     const drawQuestion = () => {
         const lines = breakInTwo(texts.leave);
         context.font = `600 42px ${fontFamilies}`;
         const width = Math.max(...lines.map(line => context.measureText(line).width)) + 72;
+        const x = isMirrored ? mirrorBar(32) - width : 32;
         context.save();
-        context.translate(88, 158);
+        context.translate(mirrorBar(88), 158);
         context.scale(questionScale, questionScale);
-        context.translate(-88, -158);
-        drawCard(32, 176, width, 128, 36, palette.text);
+        context.translate(-mirrorBar(88), -158);
+        drawCard(x, 176, width, 128, 36, palette.text);
         context.fillStyle = palette.text;
-        context.fill(new Path2D("M68 178L88 158L108 178z"));
+        context.fill(new Path2D(`M${mirrorBar(88) - 20} 178l20-20l20 20z`));
         lines.forEach((line, index) =>
-            drawText(line, 32 + width / 2, 216 + 50 * index, 42, { weight: 600, color: palette.paper }));
+            drawText(line, x + width / 2, 216 + 50 * index, 42, { weight: 600, color: palette.paper }));
         context.restore();
     };
 
@@ -446,27 +453,27 @@ const ui = (() => {
     const drawBar = () => {
         const closeStyle = isAskingToLeave ? tileStyles.highlighted : tileStyles.normal;
         const sunk = isPressed(leave) ? 6 : 0;
-        drawTile(32, 40, 112, 112, closeStyle, { corner: 40, depth: 9, sunk });
-        drawIcon("M-24-24L24 24M24-24L-24 24", 88, 91 + sunk, 60, palette.text, 12);
-        addButton(32, 40, 112, 112, leave);
+        const closeX = mirrorBar(88) - 56;
+        drawTile(closeX, 40, 112, 112, closeStyle, { corner: 40, depth: 9, sunk });
+        drawIcon("M-24-24L24 24M24-24L-24 24", closeX + 56, 91 + sunk, 60, palette.text, 12);
+        addButton(closeX, 40, 112, 112, leave);
 
-        const barWidth = isWide ? 448 : 888;
-        const mirror = x => isMirrored ? 160 + 160 + barWidth - x : x;
-        drawCard(160, 40, barWidth, 112);
+        const cardWidth = getCardWidth();
+        drawCard(isMirrored ? 32 : 160, 40, cardWidth, 112);
 
         // In wide windows, the title and the progress bar share the space next to the counter.
         context.font = `800 54px ${fontFamilies}`;
         const titleWidth = isWide ? 344 - context.measureText(`${state.total}/${state.total}`).width : 310;
-        drawText(texts.title, mirror(200), isWide ? 82 : 96, isWide ? 42 : 50, {
+        drawText(texts.title, mirrorBar(200), isWide ? 82 : 96, isWide ? 42 : 50, {
             weight: 800, align: isMirrored ? "right" : "left", width: titleWidth,
         });
-        drawText(`${state.done}/${state.total}`, mirror(122 + barWidth), 96, 54, {
+        drawText(`${state.done}/${state.total}`, mirrorBar(122 + cardWidth), 96, 54, {
             weight: 800, align: isMirrored ? "left" : "right",
         });
 
         const [x, y, width, height] = isWide
-            ? [isMirrored ? 568 - titleWidth : 200, 116, titleWidth, 18]
-            : [isMirrored ? 378 : 540, 82, 290, 28];
+            ? [isMirrored ? mirrorBar(200) - titleWidth : 200, 116, titleWidth, 18]
+            : [isMirrored ? mirrorBar(540) - 290 : 540, 82, 290, 28];
         context.fillStyle = "#dce3dc";
         roundRect(context, x, y, width, height, height / 2);
         context.fill();

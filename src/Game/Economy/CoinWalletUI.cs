@@ -75,7 +75,7 @@ public sealed class CoinWalletUI
             wallet,
             wallet.animator,
             new Shape(Bodies.Card(Mode.Normal, box.Size.Y / 2)),
-            new Stack
+            new Line
             {
                 Spacing = 16,
                 Padding = new(24, 0, opensShop ? 22 : 34, 0),

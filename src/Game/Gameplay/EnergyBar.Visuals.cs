@@ -152,7 +152,11 @@ public sealed partial class EnergyBar
     /// </param>
     public static SceneObject Build(bool hasWarning = true)
     {
-        var bar = new EnergyBar { ProgressBar = new Slider(), HasWarning = hasWarning };
+        var bar = new EnergyBar
+        {
+            ProgressBar = new Slider { From = Slider.End.Reading },
+            HasWarning = hasWarning,
+        };
         return new("Moves")
         {
             bar,
@@ -162,14 +166,22 @@ public sealed partial class EnergyBar
             new SceneObject("Bolt")
             {
                 Box.At(18, 18, 76, 76),
+                new RightToLeftMirror(),
                 bar.disc,
                 new SceneObject("Icon") { Box.Square(50), bar.bolt },
             },
             EnergyCounter.Build(),
-            new SceneObject("Bar") { Box.Stretch(214, 42, 34, 42), new Group(), bar.ProgressBar },
+            new SceneObject("Bar")
+            {
+                Box.Stretch(214, 42, 34, 42),
+                new RightToLeftMirror(),
+                new Group(),
+                bar.ProgressBar,
+            },
             new SceneObject("Explanation")
             {
                 Box.At(224, 8, 410, 96),
+                new RightToLeftMirror(),
                 new Group { Alpha = 0 },
                 bar.explanationLabel,
                 new LocallyTmpUiText { locallyKey = LexoraKeys.MOVE_COST },
@@ -178,9 +190,11 @@ public sealed partial class EnergyBar
             {
                 // Place the number of added moves above the bar, so that the growing bar stays visible.
                 Box.At(214, 0, 200, 44),
+                new RightToLeftMirror(),
                 new Group { Alpha = 0 },
                 bar.energyAdditionText,
                 bar.gainLabel,
+                new Caption(),
             },
         };
     }

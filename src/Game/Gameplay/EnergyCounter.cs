@@ -23,10 +23,17 @@ public sealed class EnergyCounter : Component
         return new("Number")
         {
             Box.Sized(96, 112, Anchor.Left with { Pivot = new(0.25f, 0.5f) }, 136),
+            new RightToLeftMirror(),
             counter,
             counter.movesText,
             new Label("", TextStyles.Moves with { Align = SKTextAlign.Left }),
-            new SceneObject("Infinite") { Box.Square(100, Anchor.Left, -19), counter.infinite },
+            new Caption(),
+            new SceneObject("Infinite")
+            {
+                Box.Square(100, Anchor.Left, -19),
+                new RightToLeftMirror(),
+                counter.infinite,
+            },
         };
     }
 

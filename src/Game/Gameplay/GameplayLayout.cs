@@ -36,10 +36,15 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
     protected override void OnEnabled()
     {
         Object.Stage!.Resized += Arrange;
+        Locally.ObserveLanguage(Arrange);
         Arrange();
     }
 
-    protected override void OnDisabled() => Object.Stage!.Resized -= Arrange;
+    protected override void OnDisabled()
+    {
+        Object.Stage!.Resized -= Arrange;
+        Locally.StopObservingLanguage(Arrange);
+    }
 
     private void Arrange()
     {
@@ -75,7 +80,7 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
 
     /// <summary>
     /// Places the top bar at the board's upper left corner and the bottom bar at its upper right corner, with the same
-    /// scale.
+    /// scale. In right-to-left languages they change sides.
     /// </summary>
     /// <param name="column">Width of the free space on each side of the board.</param>
     private void PlaceBarsNextToBoard(float boardScale, float column)
@@ -90,8 +95,9 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
         var corner = (boardScale * Board.Box.Size / 2) + new Vector2(ColumnMargin, 0);
         var topBar = scale * TopBar.Box.Size / 2;
         var bottomBar = scale * BottomBar.Box.Size / 2;
-        Put(TopBar.Box, scale, center + new Vector2(-corner.X - topBar.X, corner.Y - topBar.Y));
-        Put(BottomBar.Box, scale, center + new Vector2(corner.X + bottomBar.X, corner.Y - bottomBar.Y));
+        var end = Locally.IsRightToLeft ? -1 : 1;
+        Put(TopBar.Box, scale, center + new Vector2(-end * (corner.X + topBar.X), corner.Y - topBar.Y));
+        Put(BottomBar.Box, scale, center + new Vector2(end * (corner.X + bottomBar.X), corner.Y - bottomBar.Y));
         Markers.Arrange(isColumn: true, (center.Y - BottomBar.Box.Position.Y) / scale);
     }
 

@@ -44,7 +44,9 @@ public static class GameplayScreen
                 bottomBar,
                 hint,
                 markers,
-                ShopFloatingButton.Build(Box.Square(136, Anchor.Right), screen.OnShopButtonClicked),
+                RightToLeftMirror.AddTo(
+                    ShopFloatingButton.Build(Box.Square(136, Anchor.Right), screen.OnShopButtonClicked)
+                ),
             },
             hint.Get<HintButton>()!.NoHintsTooltip,
         };

@@ -132,14 +132,14 @@ public sealed partial class HintButton
         button.Add(hint.hintPurchaseController);
         button.Add(new Animator(StateMachine));
         TooltipController.Build(hint.NoHintsTooltip, new() { Target = button.Get<Box>()! });
-        button.Add(hint.amountBadge);
-        button.Add(hint.adsImages);
+        button.Add(RightToLeftMirror.AddTo(hint.amountBadge));
+        button.Add(RightToLeftMirror.AddTo(hint.adsImages));
         button.Add(
             new SceneObject("Price")
             {
                 Pill.Corner(62),
                 new Shape(Bodies.Flat(Palette.Paper)),
-                new Stack
+                new Line
                 {
                     Spacing = 8,
                     Padding = new(14, 0, 14, 0),
@@ -210,12 +210,16 @@ public sealed partial class HintButton
         var makesRoom = areMarkersShown && !isColumn;
         var isCentered = !makesRoom && Settings.HintButtonPlacement == HintButtonPlacement.Center;
         var fullWidth = isColumn ? ColumnRowSize.X - Gap - Height : FullWidth;
+        var end = Locally.IsRightToLeft ? -1 : 1;
         Box.Size = new(isCentered ? fullWidth : Height, Height);
         Box.Position = new(
-            isColumn ? (ColumnRowSize.X / 2) - Height - Gap - (Box.Size.X / 2)
-                : isCentered ? 0
-                : makesRoom ? -440
-                : 284,
+            end
+                * (
+                    isColumn ? (ColumnRowSize.X / 2) - Height - Gap - (Box.Size.X / 2)
+                    : isCentered ? 0
+                    : makesRoom ? -440
+                    : 284
+                ),
             0
         );
         var isNarrow = Box.Width <= Height;
@@ -223,7 +227,9 @@ public sealed partial class HintButton
 
         // The price is as wide as the narrow button, so place it where it covers neither the markers nor the bulb icon.
         var price = coinCostText.Object.Parent!.Box;
-        price.Position = isNarrow ? new(-Height / 2, 6) : Pill.Corner(price.Height).Position;
+        var (anchor, position) = (Pill.Corner(0).Anchor, isNarrow ? new(-Height / 2, 6) : Pill.Corner(0).Position);
+        price.Anchor = Locally.IsRightToLeft ? Anchor.TopLeft with { Pivot = anchor.Pivot } : anchor;
+        price.Position = position with { X = end * position.X };
     }
 
     private void ShowAmount(int amount)

@@ -44,7 +44,7 @@ public abstract class ShopSection<TItem> : Component
         {
             var view = new TItem();
             section.views.Add(view);
-            row.Add(view.Build((index - 1) * (ShopItemView.Width + Spacing)));
+            row.Add(RightToLeftMirror.AddTo(view.Build((index - 1) * (ShopItemView.Width + Spacing))));
         }
 
         return row;

@@ -94,15 +94,13 @@ public sealed class LevelCompletePopEnergyHandler : Component
     }
 
     /// <summary>
-    /// Returns the position where a flying coin starts: the end of the bar's filled part. In right-to-left languages,
-    /// it is the bar's lightning icon, so that the coins don't fly over the number of moves.
+    /// Returns the position where a flying coin starts: the end of the bar's filled part.
     /// </summary>
     private Vector2 GetMoveStartPosition()
     {
         var bar = energyBar.ProgressBar!.Box.CanvasRect;
-        return Locally.IsRightToLeft
-            ? energyBarRoot.Find("Moves/Bolt")!.Box.CanvasCenter
-            : new(bar.Left + (energyBar.ProgressBar.Value * bar.Width), bar.MidY);
+        var filled = energyBar.ProgressBar.Value * bar.Width;
+        return new(Locally.IsRightToLeft ? bar.Right - filled : bar.Left + filled, bar.MidY);
     }
 
     /// <summary>Stops the conversion of moves to coins when the player continues early.</summary>
