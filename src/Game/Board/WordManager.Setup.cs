@@ -5,6 +5,9 @@ public sealed partial class WordManager
 {
     private const float DELAY_BEFORE_LEVEL_START_SFX = 0.6f;
 
+    /// <summary>How much larger short words may be than the longest word of the level.</summary>
+    private const float MaxWordSizeRatio = 1.15f;
+
     /// <summary>Creates the tiles of a new or restored level.</summary>
     /// <param name="initSequence">The initial arrangement of the level.</param>
     /// <param name="playerSequence">The arrangement to show: the saved one on a restored board.</param>
@@ -45,6 +48,7 @@ public sealed partial class WordManager
         }
 
         Log.Info($"[WordManager] Successfully spawned {words.Count} word objects");
+        BalanceWordSizes();
         PlayLevelStartWave().Forget();
         if (!IsResuming)
         {
@@ -129,6 +133,14 @@ public sealed partial class WordManager
         {
             word.Object.Active = false;
             hiddenWords.Add(word);
+        }
+    }
+
+    private void BalanceWordSizes()
+    {
+        if (words.Min(static word => word.WordSize) is { } smallest)
+        {
+            words.ForEach(word => word.BalanceWordSize(MaxWordSizeRatio * smallest));
         }
     }
 

@@ -21,6 +21,9 @@ internal sealed partial class TileFace
     /// </summary>
     private const float CaselessChipSize = 52;
 
+    /// <summary>Minimum space below a word that moves down to make room for a symbol.</summary>
+    private const float WordMargin = 8;
+
     private SKRect? chip;
     private SKColor chipColor;
     private float fold = 1;
@@ -72,10 +75,33 @@ internal sealed partial class TileFace
                     ? (CaselessChipMargin, CaselessChipSize / label.Style.Size)
                     : (ChipMargin, TextStyles.Chip.Size / TextStyles.Word.Size);
             var scale = Math.Min(maxScale, (1 - 2 * margin) * target.Height / height);
-            contentBox.Scale = Vector2.Lerp(Vector2.One, new(scale), EffectiveFold);
-            contentBox.Offset =
-                new Vector2(target.MidX - box.MidX, box.MidY - look.Body.Depth / 2 - target.MidY) * EffectiveFold;
+            var (tileScale, drop) = label == null ? (1, 0) : AvoidSymbols(label, box);
+            contentBox.Scale = Vector2.Lerp(new(tileScale), new(scale), EffectiveFold);
+            contentBox.Offset = Vector2.Lerp(
+                new(0, -drop),
+                new(target.MidX - box.MidX, box.MidY - look.Body.Depth / 2 - target.MidY),
+                EffectiveFold
+            );
         }
+    }
+
+    /// <summary>
+    /// Returns the scale and the distance by which a word has to move down, so that the symbols at the tile's corners
+    /// don't cover any of its letters. In Arabic, a covered dot would turn a letter into another one.
+    /// </summary>
+    private (float Scale, float Drop) AvoidSymbols(Label label, SKRect box)
+    {
+        var text = label.TextSize;
+        var top = box.Top + look.SymbolSize;
+        var middle = box.MidY - label.Box.Position.Y;
+        if (text.Width < box.Width - (2 * look.SymbolSize) || middle - (text.Height / 2) >= top)
+        {
+            return (1, 0);
+        }
+
+        var bottom = box.Bottom - look.Body.Depth - WordMargin;
+        var scale = Math.Min(1, (bottom - top) / text.Height);
+        return (scale, top + (scale * text.Height / 2) - middle);
     }
 
     private void DrawChip(SKCanvas canvas, SKRect box)

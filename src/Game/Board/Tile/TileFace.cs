@@ -62,6 +62,7 @@ internal sealed partial class TileFace : Graphic
         spreadStart = start;
         if (previousLook != look)
         {
+            PlaceContents();
             OnChanged();
         }
     }

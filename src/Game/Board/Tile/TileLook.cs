@@ -70,6 +70,15 @@ internal readonly record struct TileLook(
             IsHint = true,
         };
 
+    /// <summary>
+    /// Size of the symbols at the tile's upper corners, without the parts that extend beyond the tile. 0 if there are
+    /// none.
+    /// </summary>
+    public float SymbolSize =>
+        Badge.Length > 0 ? BadgeSize - BadgeOverhang
+        : Stamp.Length > 0 || IsHint ? DiscSize - DiscOverhang
+        : 0;
+
     public static float Corner(SKRect box) =>
         Bodies.Tile(SurfaceStyle.Porcelain, Math.Min(box.Width, box.Height)).CornerRadius.TopLeft;
 

@@ -9,6 +9,9 @@ public sealed partial class WordItem
     /// <summary>Longer words have no letter spacing, so that they stay large enough to read.</summary>
     private const int MaxSpacedWordLength = 8;
 
+    /// <summary>The smallest part of its normal size to which a word is reduced for the sake of longer words.</summary>
+    private const float MinBalancedSize = 0.84f;
+
     private ColorInfo? _colorInfo;
     private ColorInfo? _wordTextColor;
 
@@ -73,6 +76,19 @@ public sealed partial class WordItem
         {
             ShowText(WordText);
         }
+    }
+
+    /// <summary>Font size at which the word fits on the tile, or null if the tile shows a picture.</summary>
+    public float? WordSize => wordText.Object.Active ? wordText.Get<Label>()!.FontSize : null;
+
+    /// <summary>
+    /// Reduces the font size toward a limit, so that short words don't look more important than long ones.
+    /// </summary>
+    public void BalanceWordSize(float limit)
+    {
+        var label = wordText.Get<Label>()!;
+        var size = label.Style.Size;
+        label.Style = label.Style with { Size = Math.Clamp(limit, MinBalancedSize * size, size) };
     }
 
     [Unused]
