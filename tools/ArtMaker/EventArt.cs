@@ -5,6 +5,9 @@ namespace Lexora.ArtMaker;
 /// </summary>
 internal static class EventArt
 {
+    /// <summary>Width of the small landscapes on cards.</summary>
+    private const float SmallWidth = 940;
+
     public static IReadOnlyList<ArtPack.Drawing> Draw(Theme theme) =>
         [
             Sprite("SE_Near", 1080, 560, theme.Near),
@@ -34,11 +37,7 @@ internal static class EventArt
                 theme.Drift(brush);
                 Rays(brush, 540, 300, 178);
             }),
-            Sprite("SE_Unlock_Image", 724, 724, brush =>
-            {
-                Rays(brush, 362, 354, 236);
-                Medal(brush, theme, 362, 354, 236);
-            }),
+            Sprite("SE_Unlock_Image", 724, 724, brush => Postcard(brush, theme)),
             Sprite("SE_Failed_Image", 264, 273, static brush =>
             {
                 brush.Disc(132, 141, 132, Palette.ClaySide);
@@ -101,26 +100,68 @@ internal static class EventArt
         }
     }
 
+    /// <summary>
+    /// Draws a picture of the event's landscape with its sign in the sky, for the announcement. It has no medal and no
+    /// rays, because the player hasn't achieved anything yet.
+    /// </summary>
+    private static void Postcard(Brush brush, Theme theme)
+    {
+        const float Corner = 72;
+        const float Frame = 14;
+        const float Horizon = 330;
+        var card = SKRect.Create(0, 92, 724, 540);
+        var picture = SKRect.Inflate(card, -Frame, -Frame);
+        brush.Bar(card.Left, card.Top, card.Width, card.Height, Palette.Paper, Corner);
+        brush.Canvas.Save();
+        using var window = new SKRoundRect(picture, Corner - Frame);
+        brush.Canvas.ClipRoundRect(window, antialias: true);
+        brush.At(picture.Left, picture.Top, picture.Width / SmallWidth, () =>
+        {
+            const float Scale = SmallWidth / 1080;
+            DrawSky(brush, theme.Colors, Horizon, bottom: 700);
+            brush.At(0, 0, Scale, () => theme.Drift(brush));
+            brush.Disc(470, 172, 146, SKColors.White.Fade(0.13f));
+            brush.Disc(470, 172, 112, theme.Shades.Light.Mix(SKColors.White, 0.45f));
+            brush.At(470, 172, 1.5f, () => theme.Sign(brush));
+            brush.At(0, Horizon - 232, Scale, () => theme.Far(brush));
+            foreach (var (ridge, color) in theme.Colors.ridges.Index())
+            {
+                DrawRidge(brush, Horizon + (76 * ridge), color, bottom: 700);
+            }
+
+            brush.At(0, 220, Scale, () => theme.Near(brush));
+        });
+        brush.Canvas.Restore();
+    }
+
     /// <summary>Draws a small version of the event's landscape with its medal in front.</summary>
     private static void Header(Brush brush, Theme theme)
     {
-        var colors = theme.Colors;
-        using (var paint = new SKPaint())
-        {
-            new Fill(colors.sky[0], colors.sky[2]).Apply(paint, new(0, 0, 940, 330));
-            brush.Canvas.DrawRect(0, 0, 940, 420, paint);
-        }
-
+        const float Bottom = 420;
+        DrawSky(brush, theme.Colors, 330, Bottom);
         Halo(brush, 470, 196, SKColors.White.Fade(0.13f));
         brush.At(-70, 96, 1, () => theme.Far(brush));
         foreach (var (place, ridge) in new[] { (300, 1), (336, 2), (374, 4) })
         {
-            brush.Path(
-                $"M0 {place + 14}C180 {place - 24} 320 {place + 30} 480 {place + 6}C640 {place - 20} 800 {place + 26} 940 {place - 4}L940 420L0 420Z",
-                colors.ridges[ridge]
-            );
+            DrawRidge(brush, place, theme.Colors.ridges[ridge], Bottom);
         }
 
         Medal(brush, theme, 470, 196, 130);
     }
+
+    /// <param name="horizon">Position at which the sky reaches its last color.</param>
+    public static void DrawSky(Brush brush, ArtColors colors, float horizon, float bottom)
+    {
+        using var paint = new SKPaint();
+        new Fill(colors.sky[0], colors.sky[2]).Apply(paint, new(0, 0, SmallWidth, horizon));
+        brush.Canvas.DrawRect(0, 0, SmallWidth, bottom, paint);
+    }
+
+    public static void DrawRidge(Brush brush, float place, SKColor color, float bottom) =>
+        brush.Path(
+            FormattableString.Invariant(
+                $"M0 {place + 14}C180 {place - 24} 320 {place + 30} 480 {place + 6}C640 {place - 20} 800 {place + 26} 940 {place - 4}L940 {bottom}L0 {bottom}Z"
+            ),
+            color
+        );
 }

@@ -22,11 +22,11 @@ internal static class OfferArt
             Layer("HO_Button_Key_Elem", Discount),
             Layer("HO_Button_GoldFrame", static brush => brush.Path("M70 6A60 60 0 1 1 69.9 6Z", Palette.Gold, 5)),
             Layer("HO_Button_OutFrame_Elm_01", static brush => Spark(brush, 122, 22)),
-            Layer("HO_Button_OutFrame_Elm_02", brush => brush.Picture(theme.Offer.First, 112, 110, 52)),
+            Layer("HO_Button_OutFrame_Elm_02", brush => brush.At(112, 110, 0.45f, () => theme.Offer.First(brush))),
             EventArt.Sprite("HO_Popup_Image", 940, 560, brush => Scenery(brush, theme)),
             EventArt.Sprite("HO_Popup_Gold_Image", 320, 320, static brush => brush.Picture("gift", 160, 160, 300)),
             Thing("HO_Popup_Image_Elm_01", theme.Offer.First, 150, -8),
-            Thing("HO_Popup_Image_Elm_02", theme.Offer.Second, 130, 8),
+            Thing("HO_Popup_Image_Elm_02", theme.Offer.Second, 130),
             EventArt.Sprite("HO_Popup_Discount_Badge", 196, 196, static brush =>
             {
                 brush.Disc(98, 98, 98, SKColors.White);
@@ -34,15 +34,15 @@ internal static class OfferArt
             }),
             EventArt.Sprite("HO_Popup_OutFrame_Elm_01", 60, 60, static brush => Spark(brush, 30, 30)),
             EventArt.Sprite("HO_Popup_OutFrame_Elm_02", 60, 60, static brush => Spark(brush, 30, 30, 0.7f)),
-            Thing("HO_Popup_OutFrame_Elm_03", theme.Offer.Second, 90, -14),
+            Thing("HO_Popup_OutFrame_Elm_03", theme.Offer.Second, 90),
         ];
 
     private static ArtPack.Drawing Layer(string name, Action<Brush> draw) =>
         EventArt.Sprite(name, ButtonSize, ButtonSize, draw);
 
-    private static ArtPack.Drawing Thing(string name, string emoji, int size, float turn) =>
+    private static ArtPack.Drawing Thing(string name, Action<Brush> draw, int size, float turn = 0) =>
         EventArt.Sprite(name, size, size, brush =>
-            brush.At(size / 2f, size / 2f, 1, () => brush.Picture(emoji, 0, 0, 0.86f * size), turn)
+            brush.At(size / 2f, size / 2f, 0.0086f * size, () => draw(brush), turn)
         );
 
     /// <summary>
@@ -65,13 +65,8 @@ internal static class OfferArt
 
     private static void Scenery(Brush brush, Theme theme)
     {
-        var colors = theme.Colors;
-        using (var paint = new SKPaint())
-        {
-            new Fill(colors.sky[0], colors.sky[2]).Apply(paint, new(0, 0, 940, 420));
-            brush.Canvas.DrawRect(0, 0, 940, 560, paint);
-        }
-
+        const float Bottom = 560;
+        EventArt.DrawSky(brush, theme.Colors, 420, Bottom);
         foreach (var radius in new[] { 330, 230 })
         {
             brush.Disc(470, 250, radius, SKColors.White.Fade(0.12f));
@@ -80,10 +75,7 @@ internal static class OfferArt
         brush.At(-70, 130, 1, () => theme.Far(brush));
         foreach (var (place, ridge) in new[] { (380, 0), (420, 1), (458, 2), (500, 4) })
         {
-            brush.Path(
-                $"M0 {place + 14}C180 {place - 24} 320 {place + 30} 480 {place + 6}C640 {place - 20} 800 {place + 26} 940 {place - 4}L940 560L0 560Z",
-                colors.ridges[ridge]
-            );
+            EventArt.DrawRidge(brush, place, theme.Colors.ridges[ridge], Bottom);
         }
     }
 }

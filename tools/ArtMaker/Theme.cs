@@ -85,7 +85,7 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
                         360 * chance
                     )
                 ),
-            Offer = ("🌷", "🦋"),
+            Offer = (static brush => Flower(brush, 0xFFDE5F8D, 1), static brush => Tree(brush, 0, 50, 0.34f)),
         },
         new(
             "seaside",
@@ -126,7 +126,7 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
                 Waves(brush, 12, 11, new(60, 20, 1020, 330));
                 brush.At(800, 120, 0.8f, () => Boat(brush));
                 brush.At(300, 250, 1.1f, () => Boat(brush));
-                Parasol(brush, 560, 486);
+                Parasol(brush, 560, 486, 1);
                 Grass(brush, (120, 520, 1f), (210, 534, 0.7f), (760, 508, 0.9f), (960, 526, 1.1f));
             },
             Near = static brush =>
@@ -153,7 +153,7 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
                     brush.At(x, y, size, () => brush.Path("M-30-4C-22-16-8-14 0 0C8-14 22-16 30-4", SKColors.White, 7));
                 }
             },
-            Offer = ("🐚", "🌴"),
+            Offer = (Boat, static brush => Parasol(brush, 6, 48, 0.38f)),
         },
         new(
             "harvest",
@@ -235,7 +235,10 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
                 }
             },
             Drift = static brush => Stars(brush, 26, 0.6f),
-            Offer = ("🍂", "🍁"),
+            Offer = (
+                static brush => brush.Picture("leaf", 0, 0, 100, 0xFFDF7A4F),
+                static brush => brush.At(0, 48, 0.54f, () => Sheaf(brush, 0xFFDB8A62, 0xFFB86A52))
+            ),
         },
         new(
             "snowfall",
@@ -259,7 +262,7 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
             ShadePalette.Sky
         )
         {
-            Sign = Flake,
+            Sign = static brush => Flake(brush, 0xFF2F78B0),
             Far = static brush =>
             {
                 Mountain(brush, 110, 276, 210, 190);
@@ -307,7 +310,10 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
                 }
             },
             Drift = static brush => Stars(brush, 46, 0.95f),
-            Offer = ("❄️", "🎄"),
+            Offer = (
+                static brush => Flake(brush, 0xFFF3F7FB),
+                static brush => brush.At(0, 50, 0.38f, () => Fir(brush))
+            ),
         },
     ];
 
@@ -335,8 +341,10 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
     /// <summary>Draws petals, clouds, birds, stars or snow in the air.</summary>
     public required Action<Brush> Drift { get; init; }
 
-    /// <summary>The emojis of the two objects next to the gift in the season's offer.</summary>
-    public required (string First, string Second) Offer { get; init; }
+    /// <summary>
+    /// The two objects next to the gift in the season's offer, drawn in a box of 100 x 100 around the origin.
+    /// </summary>
+    public required (Action<Brush> First, Action<Brush> Second) Offer { get; init; }
 
     private static void Flower(Brush brush, SKColor color, float scale) => brush.At(0, 0, scale, () =>
         {
@@ -400,11 +408,11 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
         }
     }
 
-    private static void Parasol(Brush brush, float x, float foot) =>
+    private static void Parasol(Brush brush, float x, float foot, float size) =>
         brush.At(
             x,
             foot,
-            1,
+            size,
             () =>
             {
                 brush.Path("M0 0L0-170", 0xFF8A6A4A, 10);
@@ -415,7 +423,7 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
             8
         );
 
-    private static void Flake(Brush brush)
+    private static void Flake(Brush brush, SKColor color)
     {
         for (var arm = 0; arm < 6; arm++)
         {
@@ -423,7 +431,7 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
                 0,
                 0,
                 1,
-                () => brush.Path("M0 0L0-45M0-29L-11-39M0-29L11-39M0-15L-10-23M0-15L10-23", 0xFF2F78B0, 7),
+                () => brush.Path("M0 0L0-45M0-29L-11-39M0-29L11-39M0-15L-10-23M0-15L10-23", color, 7),
                 60 * arm
             );
         }
@@ -509,12 +517,19 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
             brush.Disc(0, -128, 12, 0xFF5A2F4C);
         });
 
+    /// <summary>
+    /// Draws a mountain whose foot fades into mist, because the height of the ground behind it differs.
+    /// </summary>
     private static void Mountain(Brush brush, float x, float foot, float width, float height) =>
         brush.At(x, foot, 1, () =>
         {
             var half = width / 2;
             const float cap = 0.42f;
-            brush.Path(FormattableString.Invariant($"M{-half} 0L0 {-height}L{half} 0Z"), 0xFF6E93C6);
+            SKColor rock = 0xFF6E93C6;
+            using var slope = SKPath.ParseSvgPathData(FormattableString.Invariant($"M{-half} 0L0 {-height}L{half} 0Z"));
+            using var paint = new SKPaint { IsAntialias = true };
+            new Fill(rock, rock.Fade(0)).Apply(paint, new(-half, -0.5f * height, half, 0));
+            brush.Canvas.DrawPath(slope, paint);
             brush.Path(
                 FormattableString.Invariant(
                     $"M0 {-height}L{half * cap} {-height * (1 - cap)}L{half * 0.16f} {-height * 0.66f}L{-half * 0.05f} {-height * 0.54f}L{-half * 0.2f} {-height * 0.67f}L{-half * cap} {-height * (1 - cap)}Z"

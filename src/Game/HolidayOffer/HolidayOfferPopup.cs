@@ -32,7 +32,7 @@ public sealed class HolidayOfferPopup : PopUp
 
     private HolidayOfferPopup()
     {
-        var buy = PurchaseButton.Build(Box.At(210, 870, 520, 122), icon: "bag");
+        var buy = PurchaseButton.Build(Box.At(210, 906, 520, 122), icon: "bag");
         purchaseButton = buy.Get<PurchaseButton>()!;
         badge = Sprite(HolidayOfferAtlasConsts.POPUP_DISCOUNT_BADGE, 150, 300, 196, -8);
         badge.Add(badgeDisc);
@@ -42,23 +42,18 @@ public sealed class HolidayOfferPopup : PopUp
         // button therefore declines the offer, and the purchase button is above it.
         tree = BuildTree(
             Card.Build(
-                Box.Sized(940, 1240, y: 40),
-                new SceneObject("Head")
-                {
-                    Box.At(0, 0, 940, HeadHeight),
-                    new Mask
-                    {
-                        CornerRadius = new(Bodies.Popup.CornerRadius.TopLeft, Bodies.Popup.CornerRadius.TopLeft, 0, 0),
-                    },
+                Box.Sized(940, 1280, y: 40),
+                Card.Head(
+                    HeadHeight,
                     new SceneObject("Sky") { new Shape(Bodies.Flat(Palette.Ice, 0)) },
-                    Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE, 470, HeadHeight / 2, 940),
+                    Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE, 470, HeadHeight / 2, 942),
                     Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE_ELM_01, 200, 120, 130),
                     Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE_ELM_02, 740, 270, 120),
                     Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_01, 330, 110, 60),
                     Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_02, 650, 90, 60),
                     Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_03, 300, 320, 80),
-                    Sprite(HolidayOfferAtlasConsts.POPUP_GOLD_IMAGE, 470, 210, 270, placeholder: "gift"),
-                },
+                    Sprite(HolidayOfferAtlasConsts.POPUP_GOLD_IMAGE, 470, 210, 270, placeholder: "gift")
+                ),
                 badge,
                 new SceneObject("Time")
                 {
@@ -70,7 +65,7 @@ public sealed class HolidayOfferPopup : PopUp
                 rewards,
                 new SceneObject("Old price")
                 {
-                    Box.At(270, 808, 400, 56),
+                    Box.At(270, 825, 400, 56),
                     oldPrice,
                     new SceneObject("Line") { Box.Sized(170, 5), new Shape(Bodies.Flat(new SKColor(0xFFC9553A))) },
                 },

@@ -77,21 +77,30 @@ public static class Card
     public static SceneObject Header(Mode mode, float height, float sun, params SceneObject[] content)
     {
         var skyline = (Stage.CanvasHeight / 2) + (0.12f * height);
+        var scenery = new SceneObject("Scenery")
+        {
+            Box.Stretch(Math.Min(0, 2 * sun), 0, Math.Min(0, -2 * sun)),
+            new Landscape(mode, new(skyline, 0.3f * height, Sun: skyline - (0.25f * height))),
+        };
+        return Head(height, [scenery, .. content]);
+    }
+
+    /// <summary>Builds the upper part of a card for a picture, which is clipped to the card's round corners.</summary>
+    public static SceneObject Head(float height, params SceneObject[] content)
+    {
+        // Cover the bright line along the card's edge. Above a dark picture, it would look like a gap.
+        const float Bleed = 1;
         var head = new SceneObject("Head")
         {
-            new Box { Anchor = new(new(0, 1), Vector2.One, new(0.5f, 1)), Size = new(0, height) },
-            new Mask { CornerRadius = new(Corner, Corner, 0, 0) },
-            new SceneObject("Scenery")
+            new Box
             {
-                Box.Stretch(Math.Min(0, 2 * sun), 0, Math.Min(0, -2 * sun)),
-                new Landscape(mode, new(skyline, 0.3f * height, Sun: skyline - (0.25f * height))),
+                Anchor = new(new(0, 1), Vector2.One, new(0.5f, 1)),
+                Size = new(2 * Bleed, height + Bleed),
+                Position = new(0, Bleed),
             },
+            new Mask { CornerRadius = new(Corner + Bleed, Corner + Bleed, 0, 0) },
         };
-        foreach (var item in content)
-        {
-            head.Add(item);
-        }
-
+        Array.ForEach(content, head.Add);
         return head;
     }
 

@@ -20,9 +20,6 @@ public sealed partial class SeasonEventScreen
     private const float SmallGift = 88;
     private const float CounterWidth = 220;
 
-    /// <summary>Space before the first and after the last level of the path.</summary>
-    private const float PathMargin = 32;
-
     /// <summary>
     /// Seconds to fade in and out. Longer than for other popups, because the event's window fills the whole screen.
     /// </summary>
@@ -103,6 +100,7 @@ public sealed partial class SeasonEventScreen
     private readonly ScrollView _scrollRect = new() { IsVertical = false };
     private readonly SceneObject _tilesContent = new("Levels") { Box.Square(0, Anchor.Left) };
     private readonly Shape path = new();
+    private readonly Box pathLine = Box.Sized(0, 14);
     private readonly List<SceneObject> _activeWhenOngoing;
     private readonly List<SceneObject> _activeWhenCompleted;
     private readonly Button _infoButton;
@@ -132,17 +130,7 @@ public sealed partial class SeasonEventScreen
         large.Get<OrreryButton>()!.OnClicked += _smallTip.Hide;
         _scrollRect.Moved += CreateVisibleTiles;
 
-        _tilesContent.Add(
-            new SceneObject("Line")
-            {
-                new Box
-                {
-                    Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)),
-                    Size = new(-SeasonLevelTileView.Spacing - 2 * PathMargin, 14),
-                },
-                path,
-            }
-        );
+        _tilesContent.Add(new SceneObject("Line") { pathLine, path });
         var play = BuildPlayButton();
         var help = new SceneObject("Help") { Box.At(60, 1392, 960, 76), description, _seasonDescriptionText };
         counterPlace.Add(counter);
@@ -447,17 +435,17 @@ public sealed partial class SeasonEventScreen
         };
     }
 
-    /// <summary>Returns the horizontal center of a level's tile, from the left end of the path.</summary>
-    private float GetTilePosition(int level) =>
-        PathMargin + ((Locally.IsRightToLeft ? total - level : level - 1) + 0.5f) * SeasonLevelTileView.Spacing;
+    /// <summary>Returns the horizontal position of a level's tile, from the center of the path.</summary>
+    private float GetTilePosition(int level)
+    {
+        var position = (level - (total + 1) / 2f) * SeasonLevelTileView.Spacing;
+        return Locally.IsRightToLeft ? -position : position;
+    }
 
     private void CenterOnSelected()
     {
-        // Center the path if it is narrower than the game's window.
-        _scrollRect.Box.Size = _scrollRect.Box.Size with
-        {
-            X = Math.Min(0, _tilesContent.Box.Width - Object.Stage!.VisibleRect.Width),
-        };
+        // Leave half a window at both ends, so that the first and the last level can also be above the play button.
+        _tilesContent.Box.Size = new(pathLine.Size.X + Object.Stage!.VisibleRect.Width, 0);
         _scrollRect.Center(GetOrCreateTile(selected).Object);
     }
 }

@@ -155,7 +155,7 @@ public sealed partial class SeasonEventScreen : PopUp
     private void RebuildTiles()
     {
         _revealGeneration++;
-        _tilesContent.Box.Size = new(Math.Max(total, 1) * SeasonLevelTileView.Spacing + 2 * PathMargin, 0);
+        pathLine.Size = pathLine.Size with { X = Math.Max(0, total - 1) * SeasonLevelTileView.Spacing };
         foreach (var (level, tile) in _spawnedTiles)
         {
             SetUpTile(level, tile);
@@ -166,7 +166,7 @@ public sealed partial class SeasonEventScreen : PopUp
 
     private void CreateVisibleTiles()
     {
-        var middle = _scrollRect.Offset + _scrollRect.Box.Width / 2;
+        var middle = _scrollRect.Offset + (_scrollRect.Box.Width - _tilesContent.Box.Width) / 2;
         for (var level = 1; level <= total; level++)
         {
             if (Math.Abs(GetTilePosition(level) - middle) < (_scrollRect.Box.Width + SeasonLevelTileView.Spacing) / 2)

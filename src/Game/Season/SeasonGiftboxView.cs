@@ -17,6 +17,7 @@ public sealed class SeasonGiftboxView : Component
     private const string GIFT_IDLE = "Gift_Idle";
     private const string GIFT_HIDDEN = "Gift_Hidden";
     private const double _reachedCueFallback = 1.2;
+    private const float RewardIconSize = 62;
 
     private static readonly AnimationStateMachine StateMachine = new()
     {
@@ -58,6 +59,13 @@ public sealed class SeasonGiftboxView : Component
     private readonly SceneObject closed;
     private readonly SceneObject opened;
 
+    /// <summary>Icons of the rewards in front of the large gift, because its tooltip shows only the first one.</summary>
+    private readonly SceneObject contents = new("Contents")
+    {
+        Box.Sized(0, RewardIconSize, Anchor.Bottom, 0, 2),
+        new Line { Spacing = -8, FitsContent = true },
+    };
+
     private SeasonGiftboxView(SeasonGiftboxType type, SeasonRewardTooltip tooltip)
     {
         Type = type;
@@ -65,6 +73,7 @@ public sealed class SeasonGiftboxView : Component
         closed = SeasonDlcSprite.Build(Box.Stretch(), $"SE_Gift_{type}", placeholder: "gift");
         opened = new("Opened") { Box.Stretch(), OpeningGift.Build(Box.Square(128)) };
         opened.Active = false;
+        closed.Add(contents);
     }
 
     public SeasonGiftboxType Type { get; }
@@ -82,7 +91,26 @@ public sealed class SeasonGiftboxView : Component
         return new($"{type} gift") { box, new Group(), view, view._animator, view._button, view.closed, view.opened };
     }
 
-    public void SetReward(IReadOnlyList<SeasonReward>? rewards) => _rewardTooltip.SetReward(rewards);
+    public void SetReward(IReadOnlyList<SeasonReward>? rewards)
+    {
+        _rewardTooltip.SetReward(rewards);
+        if (Type == SeasonGiftboxType.Small)
+        {
+            return;
+        }
+
+        foreach (var previous in contents.Children.ToArray())
+        {
+            previous.DestroyNow();
+        }
+
+        foreach (var kind in (rewards ?? []).Select(static reward => reward.Kind).Distinct())
+        {
+            contents.Add(
+                new($"{kind}") { Box.Square(RewardIconSize), new Picture(RewardIconFactory.GetIconForReward(kind)) }
+            );
+        }
+    }
 
     public void SetShownInstant(bool shown)
     {

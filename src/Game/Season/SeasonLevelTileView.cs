@@ -79,7 +79,7 @@ public sealed class SeasonLevelTileView : Component
         var view = new SeasonLevelTileView();
         var tile = new SceneObject("Level")
         {
-            Box.Square(Side, Anchor.Left with { Pivot = new(0.5f) }),
+            Box.Square(Side),
             new BitmapCache { IsStretched = true },
             view,
             view._animator,

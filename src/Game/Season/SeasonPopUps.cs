@@ -44,15 +44,7 @@ public sealed class SeasonHowToPlayPopUp : PopUp
         return popUp.BuildTree(
             Card.Build(
                 990,
-                new SceneObject("Head")
-                {
-                    Box.At(0, 0, 940, HeadHeight),
-                    new Mask
-                    {
-                        CornerRadius = new(Bodies.Popup.CornerRadius.TopLeft, Bodies.Popup.CornerRadius.TopLeft, 0, 0),
-                    },
-                    SeasonDlcSprite.Build(Box.Stretch(), "SE_Header"),
-                },
+                Card.Head(HeadHeight, SeasonDlcSprite.Build(Box.Stretch(), "SE_Header")),
                 Card.Title(LexoraKeys.SEASON_EVENT_HOW_TO_PLAY_TITLE, 520),
                 Card.Text(LexoraKeys.SEASON_EVENT_HOW_TO_PLAY_DESC, 655, lines: 3),
                 Card.MainButton(LocallyKeys.CONTINUE, popUp.CloseClicked)
