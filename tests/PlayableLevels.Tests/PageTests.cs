@@ -264,13 +264,12 @@ public sealed class PageTests : PageTest
 
         Assert.Equal(["started", "loaded"], Received);
 
-        // Tap the letters in their new positions: a wide window shows them to the right of the title bar instead of
-        // below it.
+        // Tap the letters in their new positions: a wide window shows them next to the title bar instead of below it.
         Stage.Resize(1952, 1080);
         Run(0.1);
         for (var word = 0; word < 2; word++)
         {
-            foreach (var x in (int[])[1472, 1280, 1088])
+            foreach (var x in (int[])[864, 672, 480])
             {
                 var letter = Stage.ToCanvas(new(x, 675));
                 Tap(letter.X, letter.Y);
@@ -366,19 +365,19 @@ public sealed class PageTests : PageTest
         PlayAnagram();
         Run(0.1);
         Service.Show();
-        Tap(88, 96);
+        Tap(992, 96);
         Tap(732, 1005);
-        Tap(88, 96);
+        Tap(992, 96);
 
         // Quick further presses, as in a double or triple click, don't close the mini-game.
         Run(0.14);
-        Tap(88, 96);
+        Tap(992, 96);
         Run(0.14);
-        Tap(88, 96);
+        Tap(992, 96);
         Run(0.4);
         Assert.Equal(["started", "loaded"], Received);
 
-        Tap(88, 96);
+        Tap(992, 96);
         Run(0.1);
         Assert.Equal(["started", "loaded", "Exit"], Received);
     }

@@ -195,8 +195,8 @@
     };
 
     const draw = () => {
-        ui.shift({ x: 0, y: 100 }, drawWords);
-        ui.shift({ x: 740, y: -330 }, drawTiles);
+        ui.shift({ x: ui.columnOffset, y: 100 }, drawWords);
+        ui.shift({ x: 740 + ui.fieldOffset, y: -330 }, drawTiles);
     };
 
     startWord();

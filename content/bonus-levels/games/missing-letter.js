@@ -56,7 +56,7 @@
     };
 
     const draw = () => {
-        ui.shift({ x: -220, y: 130 }, () => {
+        ui.shift({ x: -220 + ui.columnOffset, y: 130 }, () => {
             ui.drawCard(289, 316, 502, 484, 56);
             if (texts.showsPictures || landing?.progress === 1) {
                 ui.drawText(round.emoji, 540, 558, 330 * (0.9 + 0.1 * pictureProgress));
@@ -64,7 +64,7 @@
                 ui.drawText(isMirrored ? "؟" : "?", 540, 558, 280, { weight: 800, color: palette.secondaryText });
             }
         });
-        ui.shift({ x: 740, y: -580 }, () => {
+        ui.shift({ x: 740 + ui.fieldOffset, y: -580 }, () => {
             drawLetters();
             if (texts.riddle) {
                 drawAnswer();

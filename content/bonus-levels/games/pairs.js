@@ -168,7 +168,7 @@
         // Wide windows swap rows and columns, so that each tile keeps its neighbors.
         const lines = Math.ceil(tiles.length / 4);
         const [columns, rows] = ui.isWide ? [lines, 4] : [4, lines];
-        const [left, top] = ui.isWide ? [648 + 124 * (5 - columns), 84] : [32, 300 + 111 * (5 - rows)];
+        const [left, top] = ui.isWide ? [648 + 124 * (5 - columns) + ui.fieldOffset, 84] : [32, 300 + 111 * (5 - rows)];
         ui.drawTray(left, top, 248 * columns + 24, 222 * rows + 24);
         tiles.forEach((tile, index) => {
             const [short, long] = [index % 4, Math.floor(index / 4)];

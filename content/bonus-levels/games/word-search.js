@@ -7,7 +7,7 @@
 
     // Center of the upper left cell.
     const gridX = 32 + 18 + 72, gridY = 300 + 18 + 74;
-    const wideWindowOffset = { x: 740, y: -268 };
+    const getWideWindowOffset = () => ({ x: 740 + ui.fieldOffset, y: -268 });
 
     // The found words by their index, each with the progress of its animation.
     const found = new Map();
@@ -26,7 +26,7 @@
     const getX = column => gridX + cellSize * (isMirrored ? gridSize - 1 - column : column);
     const getY = row => gridY + cellSize * row;
     const findCell = point => {
-        const offset = ui.isWide ? wideWindowOffset : { x: 0, y: 0 };
+        const offset = ui.isWide ? getWideWindowOffset() : { x: 0, y: 0 };
         const column = Math.round((point.x - offset.x - gridX) / cellSize);
         const row = Math.round((point.y - offset.y - gridY) / cellSize);
         return { column: isMirrored ? gridSize - 1 - column : column, row };
@@ -163,11 +163,11 @@
     };
 
     const draw = () => {
-        ui.shift(wideWindowOffset, drawGrid);
+        ui.shift(getWideWindowOffset(), drawGrid);
         texts.words.forEach((word, index) => {
             const column = isMirrored ? 2 - index % 3 : index % 3;
             const [x, y, width] = ui.isWide
-                ? [32, 372 + 112 * index, 576]
+                ? [32 + ui.columnOffset, 372 + 112 * index, 576]
                 : [32 + 344 * column, 1348 + 112 * Math.floor(index / 3), 328];
             if (found.has(index)) {
                 ui.drawCard(x, y, width, 96, 34, foundColors[index]);

@@ -2,8 +2,8 @@
 // game passes its draw function to ui.start, and adds its buttons while it draws.
 //
 // Positions and sizes are in units: a tall window shows 1080 x 1920 of them, a wide window 1952 x 1080. In a wide
-// window, the bar and the texts are in a column on the left, 576 units wide, with the playing field next to it. Games
-// draw for tall windows and move their parts with ui.shift.
+// window, the bar and the texts are in a column on the left, 576 units wide, with the playing field next to it. In
+// Arabic, the column is on the right. Games draw for tall windows and move their parts with ui.shift.
 //
 // The pages also run in an ordinary browser: open an unpacked one and add ?language=de#music=1&sound=1 to its URL.
 
@@ -413,25 +413,22 @@ const ui = (() => {
         }
     };
 
-    /** Width of the card with the title and the progress, next to the close button. */
-    const getCardWidth = () => isWide ? 448 : 888;
-
-    /** Mirrors a horizontal position in the bar for right-to-left languages. */
-    const mirrorBar = x => isMirrored ? 192 + getCardWidth() - x : x;
+    /** Mirrors a horizontal position in the window for right-to-left languages. */
+    const mirror = x => isMirrored ? (isWide ? 1952 : 1080) - x : x;
 
     /** Draws the question whether the player really wants to leave, below the close button. */
     const drawQuestion = () => {
         const lines = breakInTwo(texts.leave);
         context.font = `600 42px ${fontFamilies}`;
         const width = Math.max(...lines.map(line => context.measureText(line).width)) + 72;
-        const x = isMirrored ? mirrorBar(32) - width : 32;
+        const x = isMirrored ? mirror(32) - width : 32;
         context.save();
-        context.translate(mirrorBar(88), 158);
+        context.translate(mirror(88), 158);
         context.scale(questionScale, questionScale);
-        context.translate(-mirrorBar(88), -158);
+        context.translate(-mirror(88), -158);
         drawCard(x, 176, width, 128, 36, palette.text);
         context.fillStyle = palette.text;
-        context.fill(new Path2D(`M${mirrorBar(88) - 20} 178l20-20l20 20z`));
+        context.fill(new Path2D(`M${mirror(88) - 20} 178l20-20l20 20z`));
         lines.forEach((line, index) =>
             drawText(line, x + width / 2, 216 + 50 * index, 42, { weight: 600, color: palette.paper }));
         context.restore();
@@ -453,27 +450,27 @@ const ui = (() => {
     const drawBar = () => {
         const closeStyle = isAskingToLeave ? tileStyles.highlighted : tileStyles.normal;
         const sunk = isPressed(leave) ? 6 : 0;
-        const closeX = mirrorBar(88) - 56;
+        const closeX = mirror(88) - 56;
         drawTile(closeX, 40, 112, 112, closeStyle, { corner: 40, depth: 9, sunk });
         drawIcon("M-24-24L24 24M24-24L-24 24", closeX + 56, 91 + sunk, 60, palette.text, 12);
         addButton(closeX, 40, 112, 112, leave);
 
-        const cardWidth = getCardWidth();
-        drawCard(isMirrored ? 32 : 160, 40, cardWidth, 112);
+        const cardWidth = isWide ? 448 : 888;
+        drawCard(isMirrored ? mirror(160) - cardWidth : 160, 40, cardWidth, 112);
 
         // In wide windows, the title and the progress bar share the space next to the counter.
         context.font = `800 54px ${fontFamilies}`;
         const titleWidth = isWide ? 344 - context.measureText(`${state.total}/${state.total}`).width : 310;
-        drawText(texts.title, mirrorBar(200), isWide ? 82 : 96, isWide ? 42 : 50, {
+        drawText(texts.title, mirror(200), isWide ? 82 : 96, isWide ? 42 : 50, {
             weight: 800, align: isMirrored ? "right" : "left", width: titleWidth,
         });
-        drawText(`${state.done}/${state.total}`, mirrorBar(122 + cardWidth), 96, 54, {
+        drawText(`${state.done}/${state.total}`, mirror(122 + cardWidth), 96, 54, {
             weight: 800, align: isMirrored ? "left" : "right",
         });
 
         const [x, y, width, height] = isWide
-            ? [isMirrored ? mirrorBar(200) - titleWidth : 200, 116, titleWidth, 18]
-            : [isMirrored ? mirrorBar(540) - 290 : 540, 82, 290, 28];
+            ? [isMirrored ? mirror(200) - titleWidth : 200, 116, titleWidth, 18]
+            : [isMirrored ? mirror(540) - 290 : 540, 82, 290, 28];
         context.fillStyle = "#dce3dc";
         roundRect(context, x, y, width, height, height / 2);
         context.fill();
@@ -487,7 +484,7 @@ const ui = (() => {
             context.stroke();
         }
 
-        const center = isWide ? 320 : 540;
+        const center = isWide ? mirror(320) : 540;
         const lineCount = drawHelp(center, isWide ? 560 : 960);
         for (let index = 0; state.tries !== null && index < state.maxTries; index++) {
             context.beginPath();
@@ -786,6 +783,10 @@ const ui = (() => {
         countCorrectMove, showProgress, win, loseTry, acceptOtherWord, postpone, isExplaining, needsHint, start,
         level: LEVEL.number,
         get isWide() { return isWide; },
+
+        /** In a wide window, right-to-left languages swap the column and the playing field by these offsets. */
+        get columnOffset() { return isWide && isMirrored ? 1312 : 0; },
+        get fieldOffset() { return isWide && isMirrored ? -608 : 0; },
 
         /** Whether to highlight a hint now. */
         get isHintVisible() { return isHintVisible; },

@@ -31,7 +31,7 @@ public sealed class DailyChallengeFTUEView : Component
             {
                 From = [First],
                 When = { On(NEXT) },
-                Clip = new(0.3f) { { 0, nameof(Show), 1 }, Track.Fade(0, 1).On("Bubble") },
+                Clip = new(0.3f) { { 0, nameof(Show), 1 }, Track.Fade(0, 1).On("Page/Bubble") },
             },
             new("Played")
             {
@@ -60,10 +60,10 @@ public sealed class DailyChallengeFTUEView : Component
     private readonly SceneObject bubble;
 
     /// <summary>
-    /// Covers the calendar and forwards clicks to the tutorial. Hidden at the last step if the player has to click the
-    /// play button.
+    /// Covers the calendar and forwards clicks to the tutorial. Lets clicks through at the last step if the player has
+    /// to click the play button.
     /// </summary>
-    private readonly SceneObject clickArea;
+    private readonly Group clickArea = new();
 
     /// <summary>The text that asks for a click to continue. Clicks are ignored until it is visible.</summary>
     private readonly SceneObject continueLabel = TapToContinueLabel.BuildInBubble();
@@ -73,10 +73,6 @@ public sealed class DailyChallengeFTUEView : Component
     {
         this.calendar = calendar;
         layoutUpdater = new(this, RefreshHint);
-        clickArea = new("Page") { new ClickArea(PlayNext) };
-
-        // The keyboard clicks the text instead of the whole page.
-        continueLabel.Add(new ClickArea(PlayNext));
         bubble = Bubble.Build(Box.Sized(940, TextHeight), Palette.Paper, text, continueLabel);
     }
 
@@ -86,7 +82,8 @@ public sealed class DailyChallengeFTUEView : Component
     public static SceneObject Build(DailyChallengePopUpView calendar)
     {
         var view = new DailyChallengeFTUEView(calendar);
-        return new("Hints") { new Group(), view, view._animator, view.spotlight, view.bubble, view.clickArea };
+        var page = new SceneObject("Page") { view.clickArea, new ClickArea(view.PlayNext), view.bubble };
+        return new("Hints") { new Group(), view, view._animator, view.spotlight, page };
     }
 
     public void PlayNext()
@@ -130,7 +127,7 @@ public sealed class DailyChallengeFTUEView : Component
         _animator.Set(FORCE_INTERNAL_TUTORIAL, DailyChallengeManager.Instance.ForceInternalTutorial);
         IsShowing = true;
         spotlight.Active = bubble.Active = continueLabel.Active = false;
-        clickArea.Active = true;
+        clickArea.BlocksPointer = true;
         layoutUpdater.Start();
     }
 
@@ -140,9 +137,9 @@ public sealed class DailyChallengeFTUEView : Component
     {
         step = number;
         spotlight.Active = bubble.Active = true;
-        clickArea.Active = continueLabel.Active =
+        clickArea.BlocksPointer = continueLabel.Active =
             number < calendar.Hints.Count - 1 || !_animator.IsSet(FORCE_INTERNAL_TUTORIAL);
-        if (!clickArea.Active)
+        if (!clickArea.BlocksPointer)
         {
             calendar.SetClosable(true);
         }

@@ -65,7 +65,15 @@ public sealed class EmojiModeSplashPopup : SceneryPopup
             [
                 .. Pictures.Select(Tile),
                 popUp.playButton,
-                Button.Build(Box.At(936, 40, 112, 112), "", popUp.CloseButtonClicked, SurfaceStyle.Porcelain, "close"),
+                RightToLeftMirror.AddTo(
+                    Button.Build(
+                        Box.At(936, 40, 112, 112),
+                        "",
+                        popUp.CloseButtonClicked,
+                        SurfaceStyle.Porcelain,
+                        "close"
+                    )
+                ),
             ]
         );
     }
