@@ -30,6 +30,12 @@ public sealed record Recording
     /// <summary>Seconds after which a note is damped.</summary>
     public double Seconds { get; init; } = 2;
 
+    /// <summary>
+    /// Decibels per second by which a note fades more slowly than in the recording. This also makes its start softer in
+    /// comparison.
+    /// </summary>
+    public double Sustain { get; init; }
+
     /// <summary>Decibels by which the overtones are louder than in the recording.</summary>
     public double Brightness { get; init; }
 
@@ -64,7 +70,8 @@ public sealed record Recording
         var lowPass = new Filter().Low(Tone);
         for (var n = 0; n < values.Length; n++)
         {
-            values[n] = (float)lowPass.Apply(highPass.Apply(values[n]));
+            var gain = Math.Pow(10, Sustain * n / Stereo.Rate / 20);
+            values[n] = (float)(lowPass.Apply(highPass.Apply(values[n])) * gain);
         }
 
         var peak = values.Max(Math.Abs);

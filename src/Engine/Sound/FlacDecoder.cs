@@ -156,7 +156,7 @@ internal static class FlacDecoder
             case >= 8 and <= 12:
                 ReadVerbatim(ref bits, samples[..(type - 8)], width);
                 ReadResidual(ref bits, samples, type - 8);
-                Restore(samples, FixedPredictors[type - 8], 0);
+                Restore(samples, FixedPredictors[type - 8]);
                 break;
             case >= 32:
                 var order = type - 31;
@@ -178,6 +178,29 @@ internal static class FlacDecoder
         foreach (ref var value in values)
         {
             value = bits.ReadSigned(width);
+        }
+    }
+
+    /// <summary>
+    /// Adds the predictions of a predictor with at most four factors. This is most of the work while music plays, so it
+    /// keeps the previous samples in local variables.
+    /// </summary>
+    private static void Restore(Span<int> samples, ReadOnlySpan<int> factors)
+    {
+        Span<int> allFactors = stackalloc int[4];
+        Span<int> previous = stackalloc int[4];
+        factors.CopyTo(allFactors);
+        samples[..factors.Length].CopyTo(previous);
+        previous[..factors.Length].Reverse();
+        var (factor1, factor2, factor3, factor4) = (allFactors[0], allFactors[1], allFactors[2], allFactors[3]);
+        var (first, second, third, fourth) = (previous[0], previous[1], previous[2], previous[3]);
+        foreach (ref var sample in samples[factors.Length..])
+        {
+            sample += factor1 * first + factor2 * second + factor3 * third + factor4 * fourth;
+            fourth = third;
+            third = second;
+            second = first;
+            first = sample;
         }
     }
 
@@ -221,7 +244,7 @@ internal static class FlacDecoder
 
             for (; position < end; position++)
             {
-                var zigzag = (uint)bits.ReadUnary() << parameter | (uint)bits.Read(parameter);
+                var zigzag = bits.ReadRice(parameter);
                 samples[position] = (int)(zigzag >> 1) ^ -(int)(zigzag & 1);
             }
         }
@@ -250,7 +273,23 @@ internal static class FlacDecoder
 
         public int ReadSigned(int width) => Read(width) << (32 - width) >> (32 - width);
 
-        public int ReadUnary()
+        /// <summary>Reads a number whose upper bits are in unary notation.</summary>
+        /// <param name="parameter">Number of lower bits.</param>
+        public uint ReadRice(int parameter)
+        {
+            var next = Next();
+            var zeros = BitOperations.LeadingZeroCount(next);
+            if (zeros + 1 + parameter > 56)
+            {
+                return (uint)ReadUnary() << parameter | (uint)Read(parameter);
+            }
+
+            // Usually the whole number is within the next 56 bits, which are always valid.
+            position += zeros + 1 + parameter;
+            return (uint)zeros << parameter | (uint)(next << zeros << 1 >> 1 >> (63 - parameter));
+        }
+
+        private int ReadUnary()
         {
             var count = 0;
             while (Next() is var next)

@@ -114,8 +114,7 @@ public sealed class Mixer
         var step = (gain - pauseGain) / frames.Length;
         for (var i = 0; i < frames.Length; i++)
         {
-            pauseGain += step;
-            frames[i] = SoftClip(frames[i]) * pauseGain;
+            frames[i] = SoftClip(frames[i]) * (pauseGain + step * (i + 1));
         }
 
         pauseGain = gain;

@@ -73,7 +73,7 @@ public sealed class Voice
     /// <summary>Adds the next frames of the clip to those of the other voices.</summary>
     internal void Add(Span<float> frames)
     {
-        for (var i = 0; i < frames.Length && IsPlaying; i += 2)
+        while (frames.Length > 0 && IsPlaying)
         {
             if (position == filled && !ReadNext())
             {
@@ -81,14 +81,21 @@ public sealed class Voice
                 return;
             }
 
+            // During a fade, the volume changes with each frame.
             if (fadeLeft > 0)
             {
                 volume += (target - volume) / fadeLeft--;
             }
 
-            frames[i] += samples[position] * volume / short.MaxValue;
-            frames[i + 1] += samples[position + 1] * volume / short.MaxValue;
-            position += 2;
+            var gain = volume / short.MaxValue;
+            var part = samples.AsSpan(position, fadeLeft > 0 ? 2 : Math.Min(frames.Length, filled - position));
+            for (var i = 0; i < part.Length; i++)
+            {
+                frames[i] += part[i] * gain;
+            }
+
+            frames = frames[part.Length..];
+            position += part.Length;
             if (isFadingOut && fadeLeft == 0)
             {
                 IsPlaying = false;
