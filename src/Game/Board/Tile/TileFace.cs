@@ -62,7 +62,11 @@ internal sealed partial class TileFace : Graphic
         spreadStart = start;
         if (previousLook != look)
         {
-            PlaceContents();
+            if (IsAttached)
+            {
+                PlaceContents();
+            }
+
             OnChanged();
         }
     }
