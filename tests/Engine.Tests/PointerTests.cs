@@ -288,6 +288,25 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
+    public void Further_presses_of_a_quick_series_are_stray_for_almost_a_second()
+    {
+        var below = new Counter();
+        Stage.Root.Add(new SceneObject("Below") { Box.Square(200), below });
+        var above = Add("above");
+        Press();
+        above.Active = false;
+        var areStray = new List<bool>();
+        for (var press = 0; press < 5; press++)
+        {
+            Run(0.25);
+            Press();
+            areStray.Add(below.IsStray);
+        }
+
+        Assert.Equal([true, true, true, false, false], areStray);
+    }
+
+    [Fact]
     public void Object_that_ignores_input_blocking_can_be_pressed_while_input_is_blocked()
     {
         Add("tile");

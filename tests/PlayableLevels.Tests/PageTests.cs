@@ -397,10 +397,13 @@ public sealed class PageTests : PageTest
         Run(3);
         Tap(9, 9);
 
-        // Two quick presses count as one.
-        Stage.PressBack();
-        Run(0.1);
-        Stage.PressBack();
+        // Quick presses count as one.
+        for (var press = 0; press < 3; press++)
+        {
+            Stage.PressBack();
+            Run(0.2);
+        }
+
         Run(3);
         Assert.Equal(["started", "loaded"], Received);
 

@@ -9,14 +9,18 @@ public sealed partial class Pointer
     public const double DoubleClickTime = 0.3;
 
     /// <summary>
-    /// Max distance between the two presses of a double click if they hit different objects, in canvas units. Presses
-    /// on the same object count as a double click at any distance.
+    /// Max distance between two presses of a burst, in canvas units. Presses on the same object count as a double click
+    /// at any distance.
     /// </summary>
     private const float DoubleClickDistance = 30;
 
     private SceneObject? pressed;
     private SceneObject? dragged;
     private SceneObject? lastPressHandler;
+    private readonly PressBurst burst = new();
+
+    /// <summary>The object that handled the first press of the current burst.</summary>
+    private SceneObject? burstHandler;
     private double lastPress = double.NegativeInfinity;
     private int presses;
     private bool isStrayPress;
@@ -96,11 +100,13 @@ public sealed partial class Pointer
         var pressHandler = PressHandlerOf(touched);
         var isQuick = Clock.Frame - lastPress < DoubleClickTime;
         presses = pressHandler == lastPressHandler && isQuick ? presses + 1 : 1;
-        isStrayPress =
-            isQuick
-            && lastPressHandler != null
-            && pressHandler != lastPressHandler
-            && Vector2.Distance(start, Position) <= DoubleClickDistance;
+        if (!burst.Continue() || Vector2.Distance(start, Position) > DoubleClickDistance)
+        {
+            burst.Start();
+            burstHandler = pressHandler;
+        }
+
+        isStrayPress = burstHandler != null && pressHandler != burstHandler;
         start = Position;
         lastPressHandler = pressHandler;
         lastPress = Clock.Frame;

@@ -7,8 +7,8 @@ namespace Lexora.Engine;
 /// <param name="Scroll">Scroll amount of the mouse wheel.</param>
 /// <param name="PressCount">Number of quick presses in a row on the same object.</param>
 /// <param name="IsStray">
-/// Whether this is the second press of a double click whose first press hit another object, for example a popup that has
-/// closed since. The player didn't mean the object that is there now, so buttons ignore the press.
+/// Whether this press belongs to a double or triple click whose first press hit another object, for example a popup that
+/// has closed since. The player didn't mean the object that is there now, so buttons ignore the press.
 /// </param>
 public readonly record struct PointerEvent(
     Vector2 Position,

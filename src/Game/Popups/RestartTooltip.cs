@@ -47,9 +47,9 @@ public sealed class RestartTooltip : Component
     private readonly SceneObject text = Caption.Build(Box.Stretch(), "", Question);
     private readonly IReadOnlyList<Button> buttons;
     private readonly LayoutUpdater layoutUpdater;
+    private readonly PressBurst burst = new();
     private IReadOnlyList<OrreryButton> others = [];
     private Button? pendingButton;
-    private double askedAt;
 
     private RestartTooltip(IEnumerable<SceneObject> buttons)
     {
@@ -93,20 +93,20 @@ public sealed class RestartTooltip : Component
     }
 
     /// <summary>
-    /// Returns whether this is the second press of the button. On the first press it shows the question. A
-    /// second press right after it is ignored, because it belongs to a double click.
+    /// Returns whether the player has confirmed the question with another press of the button. The first press shows the
+    /// question. Quick presses right after it are ignored, because they belong to a double or triple click.
     /// </summary>
     /// <param name="question">Text key of the question.</param>
     public bool TryConfirm(Button button, string question)
     {
         if (IsVisible && pendingButton == button)
         {
-            return Clock.Frame - askedAt >= Pointer.DoubleClickTime;
+            return !burst.Continue();
         }
 
         Hide();
         pendingButton = button;
-        askedAt = Clock.Frame;
+        burst.Start();
         button.IsHighlighted = true;
         text.Get<Caption>()!.Words = question;
         var words = TextLayout.Measure(text.Get<Label>()!.Text, Question, MaxLineWidth);

@@ -22,6 +22,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
     private readonly List<string> scripts = [];
     private readonly List<string> messages = [];
     private readonly SystemBackHandler back = new() { Priority = int.MaxValue };
+    private readonly PressBurst escapes = new();
     private PageAddress? address;
     private PageProcess? process;
     private SKImage? picture;
@@ -31,7 +32,6 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
     private long loadFrame;
     private long lastResponseFrame;
     private double lastFrameTime;
-    private double lastEscape = double.NegativeInfinity;
     private double pageTime;
     private double nextUpdateTime;
     private bool isPressed;
@@ -115,12 +115,11 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         });
     }
 
-    /// <summary>Called by the Escape key. Two quick presses count as one, so that they can't lose the level.</summary>
+    /// <summary>Called by the Escape key. Quick presses count as one, so that they can't lose the level.</summary>
     private void GoBack()
     {
-        if (Clock.Frame - lastEscape >= Pointer.DoubleClickTime)
+        if (!escapes.Continue())
         {
-            lastEscape = Clock.Frame;
             RequestClose();
         }
     }

@@ -545,7 +545,7 @@ public sealed class AdTests : IDisposable
 
     [Theory]
     [InlineData("Escape")]
-    [InlineData("double click")]
+    [InlineData("triple click")]
     public void Reward_is_only_given_up_by_a_deliberate_second_click_on_the_close_button(string input)
     {
         using var game = Start();
@@ -564,9 +564,13 @@ public sealed class AdTests : IDisposable
         }
         else
         {
-            game.Wait(0.1);
-            game.Screen.Tap(close);
-            Assert.Contains(question, game.Texts);
+            for (var click = 0; click < 2; click++)
+            {
+                game.Wait(0.2);
+                game.Screen.Tap(close);
+                Assert.Contains(question, game.Texts);
+            }
+
             game.Tap("Watch");
         }
 

@@ -16,13 +16,15 @@ public sealed class DoubleClickTests : IDisposable
         EventManager.Instance.Subscribe(new EventListener<LevelRestartEvent>(_ => restarts++));
     }
 
+    /// <param name="clicks">Number of quick clicks in the same place.</param>
     /// <param name="interval">
     /// Seconds between the clicks. After the longer interval, most popups that the first click closes are gone.
     /// </param>
     [Theory]
-    [InlineData(0.1)]
-    [InlineData(0.25)]
-    public void Double_click_on_any_popup_button_has_the_same_result_as_one_click(double interval)
+    [InlineData(2, 0.1)]
+    [InlineData(2, 0.25)]
+    [InlineData(3, 0.25)]
+    public void Quick_clicks_on_any_popup_button_have_the_same_result_as_one_click(int clicks, double interval)
     {
         var differences = new List<string>();
         var count = 0;
@@ -34,7 +36,7 @@ public sealed class DoubleClickTests : IDisposable
                 for (var index = 0; Click(steps, index) is { } expected; index++)
                 {
                     count++;
-                    var actual = Click(steps, index, interval);
+                    var actual = Click(steps, index, clicks, interval);
 
                     // The first click on some buttons also opens an introduction. Compare with another click then.
                     if (actual != expected && actual != Click(steps, index))
@@ -62,8 +64,8 @@ public sealed class DoubleClickTests : IDisposable
     /// <summary>
     /// Opens a popup, clicks one of its buttons, and describes the result. Returns null if there is no such button.
     /// </summary>
-    /// <param name="interval">Seconds until a second click in the same place, or null for a single click.</param>
-    private string? Click(Action<TestGame>[] steps, int index, double? interval = null)
+    /// <param name="interval">Seconds between the clicks.</param>
+    private string? Click(Action<TestGame>[] steps, int index, int clicks = 1, double interval = 0)
     {
         SaveManager.Coins = 5000;
         SaveManager.Hints = 5;
@@ -76,14 +78,14 @@ public sealed class DoubleClickTests : IDisposable
             if (++step == steps.Length)
             {
                 game.Wait(0.5);
-                result = Click(index, interval);
+                result = Click(index, clicks, interval);
             }
         });
-        CloseEverything();
+        PopUpCatalog.CloseEverything(game);
         return result;
     }
 
-    private string? Click(int index, double? interval)
+    private string? Click(int index, int clicks, double interval)
     {
         var popUp = PopUpsManager.CurrentPopUp!;
         var button = popUp
@@ -101,9 +103,9 @@ public sealed class DoubleClickTests : IDisposable
         restarts = 0;
         var end = game.Screen.Time.Seconds + 1.5;
         game.Screen.Tap(place);
-        if (interval is { } seconds)
+        for (var click = 1; click < clicks; click++)
         {
-            game.Wait(seconds);
+            game.Wait(interval);
             game.Screen.Tap(place);
         }
 
@@ -115,30 +117,5 @@ public sealed class DoubleClickTests : IDisposable
             + $"{(AdNetwork.Instance.Screen.IsOpen ? "ad, " : "")}{SaveManager.Coins} coins, {SaveManager.Hints} hints, "
             + $"{Locally.SelectedLanguage}, level {TestGame.Level}, "
             + $"{restarts} restarts, {(restarts > 0 ? 0 : EnergyManager.Instance.CurrentEnergy - moves)} added moves";
-    }
-
-    /// <summary>Returns to a board without popups, also if closing a popup opens the next one.</summary>
-    private void CloseEverything()
-    {
-        for (var quiet = 0; quiet < 3; quiet++)
-        {
-            if (game.Screen.Stage.FindAll<FullscreenAdView>().Any())
-            {
-                game.WatchAd();
-            }
-
-            foreach (var popUp in game.Screen.Stage.FindAll<PopUp>().ToList())
-            {
-                popUp.Closed();
-                quiet = 0;
-            }
-
-            if (ScreenTransitionManager.CurrentScreen != TransitionScreenType.Gameplay || TransitionScreen.Up != null)
-            {
-                game.GoToBoard();
-            }
-
-            game.Wait(0.3);
-        }
     }
 }

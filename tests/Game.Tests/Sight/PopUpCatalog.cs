@@ -309,6 +309,31 @@ internal static class PopUpCatalog
         }
     }
 
+    /// <summary>Returns to a board without popups, also if closing a popup opens the next one.</summary>
+    public static void CloseEverything(TestGame game)
+    {
+        for (var quiet = 0; quiet < 3; quiet++)
+        {
+            if (game.Screen.Stage.FindAll<FullscreenAdView>().Any())
+            {
+                game.WatchAd();
+            }
+
+            foreach (var popUp in game.Screen.Stage.FindAll<PopUp>().ToList())
+            {
+                popUp.Closed();
+                quiet = 0;
+            }
+
+            if (ScreenTransitionManager.CurrentScreen != TransitionScreenType.Gameplay || TransitionScreen.Up != null)
+            {
+                game.GoToBoard();
+            }
+
+            game.Wait(0.3);
+        }
+    }
+
     private static void Win(TestGame game, int level, int coins = 0, bool hasAd = false)
     {
         game.Open(level);

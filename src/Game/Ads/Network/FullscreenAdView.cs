@@ -73,13 +73,13 @@ public sealed class FullscreenAdView : Component, IPointerDown
     private readonly SceneObject closeButton;
     private readonly SceneObject watchButton;
     private readonly SceneObject continueButton;
+    private readonly PressBurst burst = new();
     private HouseAd? ad;
     private IAdShowListener? show;
     private Routine? playing;
     private Routine? leaving;
     private bool isRewarded;
     private State state;
-    private double askedAt;
 
     public FullscreenAdView()
     {
@@ -279,10 +279,10 @@ public sealed class FullscreenAdView : Component, IPointerDown
         }
     }
 
-    /// <summary>Closes the ad, unless the click belongs to the double click that has opened the question.</summary>
+    /// <summary>Closes the ad, unless the click belongs to the burst of clicks that has opened the question.</summary>
     private void CloseClicked()
     {
-        if (state != State.Asking || Clock.Frame - askedAt >= Pointer.DoubleClickTime)
+        if (state != State.Asking || !burst.Continue())
         {
             Close();
         }
@@ -294,7 +294,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
         if (state == State.Running)
         {
             state = isRewarded ? State.Asking : state;
-            askedAt = Clock.Frame;
+            burst.Start();
             Refresh();
         }
         else if (playing != null)
