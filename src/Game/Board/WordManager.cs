@@ -93,6 +93,9 @@ public sealed partial class WordManager
 
     public SceneObject GetRowParent(int gridIndex) => Grid.GetRowParent(gridIndex);
 
+    /// <summary>Whether a hint is still painting words. Only on color levels.</summary>
+    public bool IsShowingHint => Hints.IsPainting;
+
     /// <summary>Shows a hint. Returns false if none can be shown now.</summary>
     public bool ShowHint() => Hints.ShowHint();
 

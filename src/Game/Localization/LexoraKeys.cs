@@ -76,6 +76,7 @@ public static class LexoraKeys
         NO_BROWSER = nameof(NO_BROWSER),
         START_AGAIN = nameof(START_AGAIN),
         NO_HINTS = nameof(NO_HINTS),
+        NO_NEW_HINT = nameof(NO_NEW_HINT),
         DO_NOT_SELL_LOCKED = nameof(DO_NOT_SELL_LOCKED),
         LEVEL_UNREADABLE = nameof(LEVEL_UNREADABLE),
         LEVELS_UNREADABLE = nameof(LEVELS_UNREADABLE),

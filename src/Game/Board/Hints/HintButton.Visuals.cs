@@ -91,8 +91,8 @@ public sealed partial class HintButton
         new SceneObject("Icon") { Box.Square(42), new Picture("advert", Palette.Leaf) },
     };
 
-    /// <summary>Tooltip that explains why no hint is available. Add it above everything else on the screen.</summary>
-    public SceneObject NoHintsTooltip { get; private init; } =
+    /// <summary>Tooltip that explains why no hint is shown. Add it above everything else on the screen.</summary>
+    public SceneObject NoHintsTooltip { get; } =
         Bubble.Build(
             Box.Sized(640, 140),
             Palette.Ink,
@@ -179,13 +179,16 @@ public sealed partial class HintButton
         ShowPrice(state == HintButtonState.AvailableWithCoins);
     }
 
-    private void ShowNoHintsFeedback()
+    /// <summary>Shows why no hint appears.</summary>
+    /// <param name="reason">Text key of the explanation.</param>
+    private void Refuse(string reason)
     {
         const float Stay = 2.8f;
         Animator.Play("Refused");
         AudioService.PlaySFX("tile_refused");
         if (NoHintsTooltip.Get<TooltipController>() is { IsActiveAndEnabled: true } tip)
         {
+            NoHintsTooltip.Find<Caption>()!.Words = reason;
             tip.Open();
             Tween.Kill(tip);
             Tween.Delay(Stay, tip.Close, tip);

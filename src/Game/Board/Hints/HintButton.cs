@@ -95,15 +95,20 @@ public sealed partial class HintButton
         }
         else
         {
-            ShowNoHintsFeedback();
+            Refuse(LexoraKeys.NO_HINTS);
         }
     }
 
-    private static void ShowHint()
+    private void ShowHint()
     {
         if (!WordManager.Instance.ShowHint())
         {
             Log.Info("[HintButton] No hint found");
+            if (!WordManager.Instance.IsShowingHint)
+            {
+                Refuse(LexoraKeys.NO_NEW_HINT);
+            }
+
             return;
         }
 

@@ -6,6 +6,9 @@ public sealed partial class HintService
     private readonly ColorLevelHintStrategy colorLevelHintStrategy = new();
     private Routine? colorLevelHints;
 
+    /// <summary>Whether a hint is still painting words.</summary>
+    public bool IsPainting => colorLevelHints is { IsRunning: true };
+
     private bool TryShowHintForColorLevel()
     {
         var markers = MarkersManager.Instance.markers;
@@ -59,7 +62,7 @@ public sealed partial class HintService
     /// <summary>Starts to show the steps of a hint. Returns false if the previous hint is still being shown.</summary>
     private bool ShowColorLevelHintsForWords(ColorLevelHintStrategy.HintPlan plan)
     {
-        if (colorLevelHints is { IsRunning: true })
+        if (IsPainting)
         {
             return false;
         }

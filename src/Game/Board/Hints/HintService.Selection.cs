@@ -18,6 +18,16 @@ public sealed partial class HintService
 
     private bool CanShow(WordItem word) => !word.IsRevealed && IsWordEligibleForHint(word);
 
+    /// <summary>
+    /// Pairs of tiles of which a hint would highlight at least one for the first time. Highlights can stay until the
+    /// row is found, so a hint for two highlighted tiles would show nothing new.
+    /// </summary>
+    private static IEnumerable<(WordItem Word1, WordItem Word2)> NewPairs(List<WordItem> words) =>
+        from index in Enumerable.Range(0, words.Count)
+        from word in words.Skip(index + 1)
+        where !words[index].IsHinted || !word.IsHinted
+        select (words[index], word);
+
     private bool Show(WordItem word1, WordItem? word2)
     {
         ShowHintsForWords(word1, word2, dontSave: false);
@@ -34,7 +44,7 @@ public sealed partial class HintService
             .Select(static category => category.Where(static word => !word.IsRevealed).ToList())
             .Where(hidden => hidden.Count == Columns)
             .Select(hidden => hidden.FindAll(word => !IsWordRecentlyHinted(word)))
-            .FirstOrDefault(static left => left.Count == 1)
+            .FirstOrDefault(static left => left is [{ IsHinted: false }])
             ?[0];
         if (target == null)
         {
@@ -84,12 +94,12 @@ public sealed partial class HintService
         return false;
     }
 
-    /// <summary>Shows two tiles of one category, in different rows if possible.</summary>
+    /// <summary>Shows two tiles of one category, in different rows if possible. Returns whether a hint was shown.</summary>
     private bool TryPickWordsRandomly()
     {
         var categories = ByCategory(visibleWords.Where(CanShow))
-            .Select(static category => category.ToList())
-            .Where(static words => words.Count > 1)
+            .Select(static category => NewPairs([.. category]).ToList())
+            .Where(static pairs => pairs.Count > 0)
             .ToList();
         if (categories.Count == 0)
         {
@@ -97,19 +107,17 @@ public sealed partial class HintService
             return false;
         }
 
-        var spread = categories.FindAll(words => words.Exists(word => RowOf(word) != RowOf(words[0])));
-        if (spread.Count == 0)
-        {
-            Log.Info("[WordManager-Hint] No categories with words on different rows, trying same row as fallback");
-            var together = PickRandom(categories);
-            return Show(together[0], together[1]);
-        }
-
+        var spread = categories
+            .Select(pairs => pairs.FindAll(pair => RowOf(pair.Word1) != RowOf(pair.Word2)))
+            .Where(static pairs => pairs.Count > 0)
+            .ToList();
         Log.Info(
-            $"[WordManager-Hint] Found {spread.Count} categories with non-recently hinted words on different rows"
+            spread.Count == 0
+                ? "[WordManager-Hint] No categories with words on different rows, trying same row as fallback"
+                : $"[WordManager-Hint] Found {spread.Count} categories with non-recently hinted words on different rows"
         );
-        var chosen = PickRandom(spread);
-        return Show(chosen[0], chosen.Find(word => RowOf(word) != RowOf(chosen[0])));
+        var (word1, word2) = PickRandom(spread.Count > 0 ? spread : categories)[0];
+        return Show(word1, word2);
     }
 
     private bool ShowHintIntelligently()
@@ -155,7 +163,7 @@ public sealed partial class HintService
         }
 
         var opportunity = PickRandom(found);
-        var word = PickRandom(opportunity.InRow);
+        var word = PickWord(opportunity.InRow, opportunity.Missing);
         Show(word, opportunity.Missing);
         Log.Info(
             $"[WordManager-Hint] Showing hint for category '{word.Category}': '{word.WordText}' (row {opportunity.Row}) "
@@ -182,7 +190,7 @@ public sealed partial class HintService
         );
         foreach (var (row, inRow, missing) in FindOpportunities(rows.Distinct(), wordsInRowToCheck))
         {
-            var word = PickRandom(inRow);
+            var word = PickWord(inRow, missing);
             Show(word, missing);
             Log.Info(
                 $"[WordManager-Hint] Found swap-based hint opportunity: Category '{missing.Category}' in row {row} "
@@ -200,6 +208,12 @@ public sealed partial class HintService
     }
 
     /// <summary>
+    /// Picks the tile of a row that is shown together with the missing one. At least one of them isn't highlighted yet.
+    /// </summary>
+    private static WordItem PickWord(List<WordItem> inRow, WordItem missing) =>
+        PickRandom(missing.IsHinted ? inRow.FindAll(static word => !word.IsHinted) : inRow);
+
+    /// <summary>
     /// Finds rows with the given number of tiles of one category. All tiles of the category must be visible.
     /// </summary>
     private IEnumerable<Opportunity> FindOpportunities(IEnumerable<int> rows, int wordsInRow)
@@ -215,6 +229,7 @@ public sealed partial class HintService
                     && all.Count == Columns
                     && all.Find(word => CanShow(word) && !inRow.Contains(word)) is { } missing
                     && RowOf(missing) != row
+                    && (!missing.IsHinted || inRow.Exists(static word => !word.IsHinted))
                 )
                 {
                     yield return new(row, inRow, missing);

@@ -51,6 +51,9 @@ internal sealed partial class TileFace : Graphic
         set => Set(ref pulse, value);
     }
 
+    /// <summary>Whether the tile is highlighted by a hint.</summary>
+    public bool IsHinted => look.Badge.Length > 0;
+
     /// <summary>
     /// Sets a new look. It appears immediately, or spreads gradually if an animation of <see cref="Spread"/> follows.
     /// </summary>

@@ -106,6 +106,9 @@ public sealed partial class WordItem
         UpdateTextColorToNormal();
     }
 
+    /// <summary>Whether a hint currently highlights the tile. Always false on color levels.</summary>
+    public bool IsHinted => face.IsHinted;
+
     /// <param name="number">The number of the hinted category. Selects the badge on the tile.</param>
     public void ShowHint(CategoryColorInfo categoryColorInfo, int number = 0)
     {

@@ -42,6 +42,26 @@ public sealed class HintButtonTests : BoardTest
     }
 
     [Fact]
+    public void Hint_without_a_new_word_is_not_charged_and_the_player_sees_why()
+    {
+        Stage.Root.Add(Button.NoHintsTooltip);
+        HintsManager.Instance.SetHints(9, "TutorialGift");
+        for (var tap = 0; tap < 4; tap++)
+        {
+            Tap();
+            Run(1);
+        }
+
+        Assert.Equal(5, SaveManager.Hints);
+        var tooltip = Button.NoHintsTooltip.Get<TooltipController>()!;
+        Assert.False(tooltip.IsVisible);
+        Tap();
+        Run(0.5);
+        Assert.Equal((5, true), (SaveManager.Hints, tooltip.IsVisible));
+        Assert.Equal(LexoraKeys.NO_NEW_HINT, Button.NoHintsTooltip.Find<Caption>()!.Words);
+    }
+
+    [Fact]
     public void Hint_button_ignores_clicks_while_a_category_is_revealed()
     {
         LoadBoard("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");

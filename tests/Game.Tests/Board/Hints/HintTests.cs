@@ -36,17 +36,38 @@ public sealed class HintTests : BoardTest, IDisposable
         }
     }
 
-    [Fact]
-    public void Hints_show_every_word_before_repeating_one()
+    /// <param name="hidden">Words that aren't visible, so that their categories can't be completed yet.</param>
+    [Theory]
+    [InlineData("A1 B1 A2 B2 / B3 A3 B4 A4", "")]
+    [InlineData("A1 B1 C1 / B2 C2 A2 / C3 A3 B3", "")]
+    [InlineData("A1 A2 A3 B1 / B2 C1 D1 A4 / B3 C2 D2 D3 / C3 B4 C4 D4", "")]
+    [InlineData("A1 B1 C1 / B2 C2 A2 / C3 D1 E1", "A3 B3 D2 D3 E2 E3")]
+    public void Every_hint_shows_a_new_word_until_no_hint_is_left(string rows, string hidden)
     {
-        LoadBoard("A1 B1 A2 B2 / B3 A3 B4 A4");
-        for (var hint = 0; hint < 4; hint++)
+        for (var seed = 0; seed < 20; seed++)
         {
-            Assert.True(Board.ShowHint());
-        }
+            Board.ClearExistingWords();
+            LoadBoard(rows, hidden);
+            LevelRandom.Seed(seed);
+            var seen = new HashSet<string>();
+            for (var isShown = true; isShown; )
+            {
+                shown.Clear();
+                isShown = Board.ShowHint();
+                Run(0.5);
+                var hasNew = shown.Count(word => seen.Add(word.WordText)) > 0;
+                Assert.True(hasNew == isShown, $"Seed {seed}: {string.Join(' ', seen)}");
+            }
 
-        Assert.Equal(8, shown.Distinct().Count());
-        Assert.True(Board.ShowHint());
+            // A word whose category has no other visible word is only shown together with another one.
+            var pairs = Board
+                .visibleWords.GroupBy(static word => word.Category)
+                .Where(static words => words.Count() > 1);
+            Assert.Superset(
+                pairs.SelectMany(static words => words).Select(static word => word.WordText).ToHashSet(),
+                seen
+            );
+        }
     }
 
     [Fact]

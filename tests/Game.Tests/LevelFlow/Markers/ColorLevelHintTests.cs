@@ -35,6 +35,39 @@ public sealed class ColorLevelHintTests : ColorLevelTest
     }
 
     [Fact]
+    public void Every_hint_in_a_color_level_changes_the_paint_whatever_the_player_has_painted()
+    {
+        var random = TestRandom.Create(defaultSeed: 1);
+        for (var round = 0; round < 20; round++)
+        {
+            LoadColorBoard(Rows);
+            for (var paint = random.Next(12); paint > 0; paint--)
+            {
+                var word = $"{"ABCD"[random.Next(4)]}{random.Next(1, 5)}";
+                if (!Tile(word).IsRevealed)
+                {
+                    Paint(random.Next(1, 5), word);
+                }
+            }
+
+            Settle();
+            for (var hints = 0; !CategoryManager.Instance.AllCategoriesFound; hints++)
+            {
+                var before = Painted();
+                if (!Board.ShowHint())
+                {
+                    break;
+                }
+
+                Run(2);
+                Settle();
+                Assert.NotEqual(before, Painted());
+                Assert.InRange(hints, 0, 20);
+            }
+        }
+    }
+
+    [Fact]
     public void Color_level_can_be_solved_with_hints_only()
     {
         LoadColorBoard(Rows);
