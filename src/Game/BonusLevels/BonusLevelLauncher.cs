@@ -16,7 +16,9 @@ public sealed class BonusLevelLauncher
     private bool showCompletePopupOnReturn;
     private bool hasLoaded;
 
-    /// <summary>Whether to tell the player in the lobby that the level couldn't be loaded.</summary>
+    /// <summary>
+    /// Whether to tell the player in the lobby that the level couldn't be loaded or has stopped responding.
+    /// </summary>
     private bool showLoadErrorOnReturn;
     private IReadOnlyList<Reward>? pendingRewards;
 
@@ -53,8 +55,8 @@ public sealed class BonusLevelLauncher
     }
 
     /// <summary>
-    /// After a win, shows the popup that congratulates the player, then the rewards. If the level couldn't be loaded,
-    /// shows a short message, but no popup. Called in the lobby.
+    /// After a win, shows the popup that congratulates the player, then the rewards. If the level has failed, shows a
+    /// short message, but no popup. Called in the lobby.
     /// </summary>
     public async Task ShowResult(CancellationToken token)
     {
@@ -126,7 +128,14 @@ public sealed class BonusLevelLauncher
         {
             pendingRewards = Service?.GetState().Rewards;
             hasStarted =
-                Service?.Play(new() { OnLoaded = OnBonusLevelLoaded, OnFinished = OnBonusLevelFinished }) == true;
+                Service?.Play(
+                    new()
+                    {
+                        OnLoaded = OnBonusLevelLoaded,
+                        OnLoadFailed = _ => showLoadErrorOnReturn = true,
+                        OnFinished = OnBonusLevelFinished,
+                    }
+                ) == true;
         });
         if (hasStarted)
         {

@@ -169,7 +169,7 @@ public sealed partial class BonusLevelService
         // is killed right after this.
         var rewards = result == BonusLevelPlayResult.Success ? run.Rewards : null;
         BonusLevelRewards.Grant(rewards, run.Name);
-        if (run.HasLoaded || result == BonusLevelPlayResult.Success)
+        if (run.WasPlayable || result == BonusLevelPlayResult.Success)
         {
             consumptionStore.ClearInFlight();
         }
@@ -180,7 +180,7 @@ public sealed partial class BonusLevelService
             NotifyStateIfChanged();
         }
 
-        if (run.HasLoaded && !run.HasReportedLoadFailure)
+        if (run.WasPlayable)
         {
             BonusLevelAnalytics.Over(
                 run.MainLevel,
@@ -244,5 +244,10 @@ public sealed partial class BonusLevelService
         public bool HasReportedLoadFailure { get; set; }
 
         public bool IsResultProcessed { get; set; }
+
+        /// <summary>
+        /// Whether the page has loaded and hasn't failed afterwards, for example because it stopped responding.
+        /// </summary>
+        public bool WasPlayable => HasLoaded && !HasReportedLoadFailure;
     }
 }

@@ -24,6 +24,12 @@ public sealed class BonusLevelTests : IDisposable
         addEventListener("pointerdown", () => tellGame("playable_level_won"));
         """;
 
+    /// <summary>A bonus level that stops responding with the first click.</summary>
+    private const string PageThatHangs = """
+        document.getElementById("game").getContext("2d").fillRect(0, 0, 300, 150);
+        addEventListener("pointerdown", () => { while (true) { } });
+        """;
+
     private readonly TestFiles files = new();
 
     public BonusLevelTests() => PageView.IsSynchronous = true;
@@ -160,6 +166,7 @@ public sealed class BonusLevelTests : IDisposable
     [Theory]
     [InlineData(Page, "press")]
     [InlineData(Page, "escape")]
+    [InlineData(PageThatHangs, "hang")]
     [InlineData("while (true) { }", "")]
     [InlineData("this is no script", "")]
     [InlineData("0", "wait")]
@@ -170,16 +177,16 @@ public sealed class BonusLevelTests : IDisposable
         using var game = Start();
         var coins = SaveManager.Coins;
         game.Tap("Bonus");
-        if (end is "press" or "escape")
+        if (end is "press" or "escape" or "hang")
         {
             game.WaitFor(static () => View != null, "the page");
-            if (end == "press")
+            if (end == "escape")
             {
-                game.Screen.Tap(new Vector2(800, 900));
+                game.Screen.PressBack();
             }
             else
             {
-                game.Screen.PressBack();
+                game.Screen.Tap(new Vector2(800, 900));
             }
         }
 
@@ -195,8 +202,7 @@ public sealed class BonusLevelTests : IDisposable
         Assert.Equal(coins, SaveManager.Coins);
         Assert.Contains("Level 27", game.Texts);
 
-        // A bonus level that the player has lost or left isn't offered again. One that has failed to load gets a
-        // separate button.
+        // A bonus level that the player has lost or left isn't offered again. One that has failed gets a separate button.
         Assert.Equal(end is "press" or "escape", Save.consumedIds.Contains("word-search-1"));
         Assert.Equal(end is not ("press" or "escape"), game.Texts.Contains("Play Bonus Level"));
     }
