@@ -63,17 +63,20 @@ public sealed class LevelCacheTests : IDisposable
         await Prepare(cache, "a");
     }
 
-    [Fact]
-    public async Task Least_recently_used_mini_game_is_deleted_if_the_disk_is_full()
+    /// <param name="isUnpacking">Whether the disk gets full while unpacking instead of downloading.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Least_recently_used_mini_game_is_deleted_if_the_disk_is_full(bool isUnpacking)
     {
-        var downloader = new FullDiskDownloader();
+        var disk = new FullDisk { IsUnpacking = isUnpacking };
         var cache = new PlayableLevelCache(
             new FixedCacheSettings(3),
             new CachePaths(),
             new CacheRegistryStore(),
-            downloader,
+            disk,
             new Sha256ChecksumCalculator(),
-            new ZipExtractor(),
+            disk,
             new LruEvictionPolicy()
         );
         cache.Initialize();
@@ -83,9 +86,9 @@ public sealed class LevelCacheTests : IDisposable
         }
 
         await Prepare(cache, "a");
-        downloader.HasSpace = () => !Installed(cache).Contains("a");
+        disk.HasSpace = () => !Installed(cache).Contains("a");
         Assert.Equal(CacheResultStatus.Success, (await Prepare(cache, "b")).Status);
-        downloader.HasSpace = static () => false;
+        disk.HasSpace = static () => false;
         Assert.Equal(CacheResultStatus.DiskFull, (await Prepare(cache, "c")).Status);
     }
 
@@ -288,19 +291,28 @@ public sealed class LevelCacheTests : IDisposable
         );
     }
 
-    /// <summary>Fails to download archives while the disk has no free space.</summary>
-    private sealed class FullDiskDownloader : IDownloader
+    /// <summary>Fails to download or unpack archives while the disk has no free space.</summary>
+    private sealed class FullDisk : IDownloader, IZipExtractor
     {
         private const int DiskFull = 28;
 
         private readonly Downloader downloader = new();
 
+        public bool IsUnpacking { get; init; }
+
         public Func<bool> HasSpace { get; set; } = static () => true;
 
+        private static IOException Error => new("No space left on device", DiskFull);
+
         public Task DownloadToFileAsync(string url, string path, IProgress<float>? progress, CancellationToken token) =>
-            HasSpace()
+            IsUnpacking || HasSpace()
                 ? downloader.DownloadToFileAsync(url, path, progress, token)
-                : throw new CacheDownloadException("", new IOException("No space left on device", DiskFull));
+                : throw new CacheDownloadException("", Error);
+
+        public Task ExtractAsync(string zipPath, string destinationDirectory, CancellationToken cancellationToken) =>
+            !IsUnpacking || HasSpace()
+                ? new ZipExtractor().ExtractAsync(zipPath, destinationDirectory, cancellationToken)
+                : throw new ExtractionException("", Error);
 
         public Task<string> DownloadTextAsync(string url, CancellationToken token) =>
             downloader.DownloadTextAsync(url, token);

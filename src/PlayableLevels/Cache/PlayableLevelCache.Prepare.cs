@@ -138,14 +138,14 @@ public sealed partial class PlayableLevelCache
         await CleanStaging(level);
         try
         {
-            await Download(level, room, url, archive, progress, token);
+            await RetryIfDiskIsFull(level, room, () => _downloader.DownloadToFileAsync(url, archive, progress, token));
             var actual = await ComputeChecksum(archive, token);
             if (!expected.Equals(actual, StringComparison.OrdinalIgnoreCase))
             {
                 throw new ChecksumMismatchException(expected, actual);
             }
 
-            await _zipExtractor.ExtractAsync(archive, unpacked, token);
+            await RetryIfDiskIsFull(level, room, () => _zipExtractor.ExtractAsync(archive, unpacked, token));
             await EnqueueDiskWork(() => Publish(level, unpacked));
             await Upsert(level, actual);
             return CacheResult.Ok(_paths.IndexHtmlPath(level));
@@ -170,26 +170,19 @@ public sealed partial class PlayableLevelCache
     }
 
     /// <summary>
-    /// Downloads an archive. If the disk is full, deletes the least recently used level and retries once, even if the
-    /// cache hasn't reached its maximum number of levels.
+    /// Writes files. If the disk is full, deletes the least recently used level and retries once, even if the cache
+    /// hasn't reached its maximum number of levels.
     /// </summary>
-    private async Task Download(
-        string level,
-        int room,
-        string url,
-        string archive,
-        IProgress<float>? progress,
-        CancellationToken token
-    )
+    private async Task RetryIfDiskIsFull(string level, int room, Func<Task> write)
     {
         try
         {
-            await _downloader.DownloadToFileAsync(url, archive, progress, token);
+            await write();
         }
-        catch (CacheDownloadException exception) when (IsDiskFull(exception))
+        catch (Exception exception) when (IsDiskFull(exception))
         {
             await Evict(level, Math.Max(room, _settings.MaxCachedLevels - Registry.Entries.Count) + 1);
-            await _downloader.DownloadToFileAsync(url, archive, progress, token);
+            await write();
         }
     }
 
