@@ -14,6 +14,9 @@ public sealed partial class Pointer
     private double lastInputTime = Clock.Real;
     private SceneObject? hovered;
 
+    /// <summary>Whether <see cref="hovered"/> accepted input when its hover was last reported.</summary>
+    private bool isHoverAccepted = true;
+
     internal Pointer(Stage stage) => this.stage = stage;
 
     private enum Kind
@@ -53,7 +56,10 @@ public sealed partial class Pointer
     /// <summary>Completes with the player's next input; already completed if the last input was recent.</summary>
     internal Task PlayerActive => Clock.Real - lastInputTime < PlayerIdleTime ? Task.CompletedTask : nextInput.Task;
 
-    internal bool HasEvents => queue.Count > 0 || IsEarlyPressDue;
+    internal bool HasEvents => queue.Count > 0 || IsEarlyPressDue || IsHoverOutdated;
+
+    /// <summary>Whether a tutorial has started or ended under the resting pointer.</summary>
+    private bool IsHoverOutdated => hovered != null && Accepts(hovered) != isHoverAccepted;
 
     public void Move(Vector2 position) => queue.Enqueue(new(Kind.Move, position));
 
@@ -125,6 +131,11 @@ public sealed partial class Pointer
         {
             BeginEarlyPress();
         }
+
+        if (IsHoverOutdated)
+        {
+            Hover(hovered);
+        }
     }
 
     private void Dispatch(InputEvent inputEvent)
@@ -173,17 +184,23 @@ public sealed partial class Pointer
     /// </summary>
     public bool ShowsHoverOn(SceneObject sceneObject) => !IsDown && !IsTouch && Accepts(sceneObject);
 
-    /// <summary>Reports which object is under the pointer, even if a tutorial restricts the input to others.</summary>
+    /// <summary>
+    /// Reports which object is under the pointer, even if a tutorial restricts the input to others. Reports the same
+    /// object again when this restriction changes, so that it can update its hover effect.
+    /// </summary>
     private void Hover(SceneObject? entered)
     {
-        if (entered == hovered)
+        var isAccepted = Accepts(entered);
+        var hasAcceptanceChanged = isAccepted != isHoverAccepted;
+        if (entered == hovered && !hasAcceptanceChanged)
         {
             return;
         }
 
         var left = hovered;
         hovered = entered;
-        if (HandlerOf<IPointerHover>(left) != HandlerOf<IPointerHover>(entered))
+        isHoverAccepted = isAccepted;
+        if (hasAcceptanceChanged || HandlerOf<IPointerHover>(left) != HandlerOf<IPointerHover>(entered))
         {
             Notify<IPointerHover>(left, static target => target.OnPointerExit());
             Notify<IPointerHover>(entered, static target => target.OnPointerEnter());

@@ -18,6 +18,15 @@ public sealed class TileHoverTests : BoardTest
         Run(0.5);
         Assert.Equal("", Risen());
 
+        // A tutorial starts and ends while the pointer rests on a tile.
+        Assert.Equal("A1", RisenUnder("A1"));
+        VexInputModule.Instance.RestrictInput(Tile("C1").Object);
+        Run(0.5);
+        Assert.Equal("", Risen());
+        VexInputModule.Instance.ResetRestriction();
+        Run(0.5);
+        Assert.Equal("A1", Risen());
+
         string RisenUnder(string word)
         {
             Stage.Pointer.Move(Tile(word).Box.CanvasPosition);
