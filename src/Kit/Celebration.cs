@@ -81,4 +81,6 @@ public sealed class Celebration : Component
 
         Tween.Run(this, RayTurnTime, part => rays.Turn = RayTurn * part, Ease.Out, clock: Time.Unscaled);
     }
+
+    protected override void OnDisabled() => Tween.Kill(this);
 }
