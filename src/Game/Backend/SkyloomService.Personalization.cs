@@ -65,6 +65,7 @@ public partial class SkyloomService
             if (outcome.IsOk)
             {
                 Log.Info($"{LOG_TAG} SDK GetTime executed with no errors. Result: {outcome.Value}");
+                HasServerTime = true;
                 return outcome.Value.UtcNow;
             }
 

@@ -56,6 +56,9 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
     /// <summary>Whether the last initialization failed because of a timeout.</summary>
     public bool HasInitializationTimedOut { get; private set; }
 
+    /// <summary>Whether the backend has reported its time since the game was started.</summary>
+    public bool HasServerTime { get; private set; }
+
     public bool IsAttPermissionResolved { get; private set; }
 
     public bool IsAttPermissionRequestStarted { get; private set; }

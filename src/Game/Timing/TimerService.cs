@@ -16,8 +16,14 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     private double _startRealTime;
     private bool _isInitialized;
 
+    /// <summary>
+    /// Whether the current time is based on the clock of this machine, because the backend didn't respond at the start.
+    /// </summary>
+    private bool isMachineTime;
+
     /// <summary>Whether the machine has slept and the backend's time hasn't been received since then.</summary>
     private bool isResyncDue;
+    private Routine? resync;
 
     /// <summary>Raised once, as soon as the current time is known.</summary>
     public event Action? OnInitialized;
@@ -115,6 +121,7 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     {
         SkyloomService.Instance.OnTimeReceived -= OnTimeReceived;
         Log.Info($"{LOG_TAG} OnTimeReceived: {time}");
+        isMachineTime = !SkyloomService.Instance.HasServerTime;
         Anchor(time);
         StartSession();
         _isInitialized = true;
@@ -133,7 +140,15 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
         RefreshTimeZone().Forget();
         if (_isInitialized)
         {
-            ResyncTime().Forget();
+            if (isMachineTime)
+            {
+                // The clock may have been corrected during sleep. Apply that now, because the game may be closed before
+                // the backend responds.
+                ChangeTime(Clock.UtcNow);
+            }
+
+            isResyncDue = true;
+            StartResync();
         }
     }
 
@@ -164,23 +179,40 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     {
         if (isOnline && isResyncDue)
         {
-            ResyncTime().Forget();
+            StartResync();
         }
     }
 
-    private async Task ResyncTime()
+    /// <summary>Requests the backend's time. Replaces an earlier request that is still waiting or being retried.</summary>
+    private void StartResync()
     {
-        isResyncDue = true;
-        if (await SkyloomService.Instance.GetServerTime() is not { } time)
+        resync?.Stop();
+        resync = Run(ResyncTime);
+    }
+
+    private async Task ResyncTime(CancellationToken token)
+    {
+        var time = await SkyloomService.Instance.GetServerTime();
+        token.ThrowIfCancellationRequested();
+        if (time == null)
         {
             // The network can be reported as available before it works.
-            await Frame.Delay(ResyncRetryDelay, Time.Real, Destruction);
+            await Frame.Delay(ResyncRetryDelay, Time.Real, token);
             OnNetworkChanged(NetworkManager.IsNetworkAvailable);
             return;
         }
 
-        isResyncDue = false;
+        isResyncDue = isMachineTime = false;
         Log.Info($"{LOG_TAG} Time after the machine has resumed: {time}");
+        ChangeTime(time.Value);
+    }
+
+    /// <summary>
+    /// Sets the current time after the clock was wrong. The change doesn't count as play time, and doesn't use up ad-free
+    /// time.
+    /// </summary>
+    private void ChangeTime(DateTime time)
+    {
         RecordTimes();
         var previousTime = VexDateTime.UtcNow;
         Anchor(time);

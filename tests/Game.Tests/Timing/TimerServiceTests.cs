@@ -1,3 +1,4 @@
+using Lexora.Bridge;
 using Lexora.Game.Tests.Save;
 
 namespace Lexora.Game.Tests.Timing;
@@ -149,11 +150,15 @@ public sealed class TimerServiceTests : SaveTest
         }
     }
 
-    /// <param name="isReported">Whether the network is reported as available once the backend can be reached.</param>
+    /// <param name="network">
+    /// What happens after the computer has slept: the network is reported as available, the game notices by itself that
+    /// it can reach the backend, or the game is closed before that.
+    /// </param>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Ad_free_days_are_kept_if_a_slow_clock_is_corrected_while_the_computer_sleeps(bool isReported)
+    [InlineData("reported")]
+    [InlineData("noticed")]
+    [InlineData("closed before")]
+    public void Ad_free_days_are_kept_if_a_slow_clock_is_corrected_while_the_computer_sleeps(string network)
     {
         // The backend can't be reached, so the game uses the device clock, which is a day slow.
         SetReachable(false);
@@ -164,20 +169,24 @@ public sealed class TimerServiceTests : SaveTest
 
         Time.UtcNow += TimeSpan.FromDays(1);
         Pass(8 * 60 * 60);
-        Pass(9);
-        SetReachable(true);
-        if (isReported)
+        if (network != "closed before")
         {
-            NetworkManager.TestNetworkOn();
-        }
-        else
-        {
-            Pass(30);
-        }
+            Pass(9);
+            SetReachable(true);
+            if (network == "reported")
+            {
+                NetworkManager.TestNetworkOn();
+            }
+            else
+            {
+                Pass(30);
+            }
 
-        Live();
+            Live();
+        }
 
         // The next start of the game receives the correct time too.
+        SetReachable(true);
         Initialize();
         Save.RefreshNoAds();
         Assert.Equal((7 * 24) - 8, NoAdsManager.SavedTimeLeft.TotalHours, 0.1);
@@ -190,6 +199,36 @@ public sealed class TimerServiceTests : SaveTest
                     ["*"] = new() { Silent = !isReachable, Delay = TimeSpan.Zero },
                 },
             };
+    }
+
+    [Fact]
+    public void Repeated_network_changes_do_not_multiply_the_requests_for_the_server_time()
+    {
+        Initialize();
+        backend.Platform.Options = new()
+        {
+            Faults =
+            {
+                ["*"] = new() { Codes = [2, 2, 0, 2], Delay = TimeSpan.Zero },
+            },
+        };
+        Pass(8 * 60 * 60);
+        for (var change = 0; change < 5; change++)
+        {
+            NetworkManager.TestNetworkOff();
+            NetworkManager.TestNetworkOn();
+            Live();
+        }
+
+        CallLog.Listener = Received.Add;
+        for (var seconds = 0; seconds < 95; seconds++)
+        {
+            Pass(1);
+            Live();
+        }
+
+        CallLog.Listener = null;
+        Assert.Equal(3, Received.Count(static call => call.Contains("requestTimeAsync", StringComparison.Ordinal)));
     }
 
     [Theory]
