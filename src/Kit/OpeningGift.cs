@@ -26,6 +26,9 @@ public sealed class OpeningGift : Component
     private const float ShakeTime = 0.4f;
     private const float OpenTime = 1.05f;
 
+    /// <summary>Seconds from the start of <see cref="RevealItems"/> until all items have reached their positions.</summary>
+    public const float RevealTime = RestTime + ShakeTime + OpenTime;
+
     /// <summary>
     /// Timing of the opening, as fractions of OpenTime: lid off, first item appears, delay between items, duration of
     /// each item's flight.

@@ -21,7 +21,9 @@ public abstract partial class PopUp
     protected const string CANVAS = "Canvas";
 
     private const float HideTime = 0.18f;
-    private const float AppearTime = 0.28f;
+
+    /// <summary>Duration of the opening animation in seconds.</summary>
+    protected const float AppearTime = 0.28f;
 
     /// <summary>Seconds from the start of the opening animation until the content is fully opaque.</summary>
     protected const float FadeInTime = 0.4f * AppearTime;
@@ -79,6 +81,7 @@ public abstract partial class PopUp
             Track.Scale(small, 1, Ease.OutBack, start).On(CONTENT),
             Track.Move(shift, Vector2.Zero, Ease.OutBack, start).On(CONTENT),
             { 0, nameof(AppearSound) },
+            { delay + FadeInTime, nameof(AcceptButtonClicks) },
             { length, nameof(Opened) },
         };
     }

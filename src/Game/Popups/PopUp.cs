@@ -147,11 +147,7 @@ public abstract partial class PopUp : Component, IPointerClick
         if (IsOpening)
         {
             Phase = PopUpPhase.Open;
-            if (Object.Find<OrreryButton>() != null)
-            {
-                AcceptClicks();
-            }
-
+            AcceptButtonClicks();
             reaction = Tween.Delay(reactionTime, EndReactionTime, this);
         }
 
@@ -284,8 +280,20 @@ public abstract partial class PopUp : Component, IPointerClick
         CloseWhen(() => PopUpAnimator is not { IsIdle: false });
     }
 
+    /// <summary>
+    /// Lets an automatic popup with buttons accept clicks. Called as soon as the buttons are visible, before they have
+    /// stopped moving, because experienced players click them then.
+    /// </summary>
+    protected void AcceptButtonClicks()
+    {
+        if (Object.Find<OrreryButton>() != null)
+        {
+            AcceptClicks();
+        }
+    }
+
     /// <summary>Ends the time for which an automatic popup ignores clicks.</summary>
-    protected void AcceptClicks()
+    private void AcceptClicks()
     {
         if (isUnseen && Phase <= PopUpPhase.Open)
         {

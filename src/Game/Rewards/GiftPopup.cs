@@ -69,10 +69,8 @@ public sealed class GiftPopup : MedalPopup
     /// </summary>
     protected override bool OpensAutomatically => true;
 
-    /// <summary>
-    /// Seconds for which the open gift ignores clicks. Meanwhile, the player sees the rewards come out.
-    /// </summary>
-    protected override float ReactionTime => 0.7f;
+    /// <summary>The gift ignores clicks until all rewards have come out of it.</summary>
+    protected override float ReactionTime => OpeningGift.RevealTime - AppearTime;
 
     public static SceneObject Build()
     {

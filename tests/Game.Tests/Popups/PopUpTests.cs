@@ -108,7 +108,7 @@ public sealed class PopUpTests : IDisposable
     }
 
     [Fact]
-    public void Automatic_popup_accepts_clicks_as_soon_as_it_is_open_except_on_buttons_with_a_price()
+    public void Automatic_popup_accepts_clicks_as_soon_as_it_is_opaque_except_on_buttons_with_a_price()
     {
         var popup = (QuestionPopup)
             PopUpsManager.ShowPopUp(
@@ -131,7 +131,9 @@ public sealed class PopUpTests : IDisposable
         game.Wait(0.5);
 
         PopUpsManager.ShowPopUp<QuestionPopup>();
-        game.WaitFor(() => !popup.IsOpening, "the end of the opening animation");
+        var content = popup.Object.Find("Content")!.Get<Group>()!;
+        game.WaitFor(() => content.Alpha >= 1, "the popup");
+        Assert.True(popup.IsOpening);
         game.Tap("Yes");
         Assert.Equal(1, popup.Answers);
     }

@@ -53,6 +53,27 @@ public sealed class PromptTests : IDisposable
         Assert.Equal((3, false), (TestGame.Level, RatingService.Instance.RequestRating(2, static () => { })));
     }
 
+    [Fact]
+    public void Rating_is_requested_after_all_won_coins_have_reached_the_balance()
+    {
+        Gameplay.rateUsPopUpLevel = 12;
+        Gameplay.coinEconomy = 1;
+        Gameplay.continueButtonBehaviour = ContinueButtonBehaviour.DontShowAtAll;
+        game.Open(12);
+        game.Solve();
+        game.WaitForPopup();
+        game.Tap("Collect");
+        game.WaitFor(static () => Coins() > 0, "the coins");
+        game.WaitFor(static () => PopUpsManager.IsOpen<RatingPopup>(), "the rating popup");
+        Assert.Equal(0, Coins());
+
+        static int Coins() =>
+            Stage
+                .Current!.FindAll<Particles>()
+                .Where(static particles => particles.Picture == "coin")
+                .Sum(static particles => particles.AliveCount);
+    }
+
     [Theory]
     [InlineData("1.9", "1.10", -1)]
     [InlineData("1.2.0", "1.2", 0)]

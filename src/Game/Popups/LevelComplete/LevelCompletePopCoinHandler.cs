@@ -68,6 +68,9 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     /// </summary>
     public SceneObject FlyingCoinsLayer { get; }
 
+    /// <summary>Whether coins are still flying to the player's balance.</summary>
+    public bool AreCoinsFlying => coinParticleA.IsPlaying || coinParticleB.IsPlaying;
+
     private static LevelCompleteRewardHandler Reward => LevelCompleteRewardHandler.Instance;
 
     private Group? TopBar => Object.Stage!.FindAll<TopUIView>(includeInactive: true).FirstOrDefault()?.Get<Group>();

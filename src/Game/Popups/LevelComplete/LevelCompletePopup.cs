@@ -65,10 +65,9 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
 
         _isContinueClicked = true;
         InputLocked(true);
-        if (GameType == GameType.MainGame && RatingService.Instance.RequestRating(MainLevel - 1, Disappear))
+        if (GameType == GameType.MainGame && RatingService.Instance.CanShowRating(MainLevel - 1))
         {
-            // Hide the card, because the rating popup replaces it.
-            animator.Trigger(HIDE);
+            Run(AskForRating);
             return;
         }
 
@@ -121,6 +120,16 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
             Log.Info("[LevelOverFlow] Disappear: Move to menu");
             EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
         }
+    }
+
+    /// <summary>Opens the rating popup as soon as the last coins have reached the player's balance.</summary>
+    private async Task AskForRating(CancellationToken token)
+    {
+        await Frame.Until(() => !coinHandler.AreCoinsFlying, token);
+        RatingService.Instance.RequestRating(MainLevel - 1, Disappear);
+
+        // Hide the card, because the rating popup replaces it.
+        animator.Trigger(HIDE);
     }
 
     /// <summary>Called after the opening animation, and after the coins have been collected.</summary>

@@ -119,9 +119,6 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
                 .On(Dim)
         );
         clip.Add(BoardTime, nameof(Celebrate));
-
-        // Experienced players click the button as soon as they see it, before the card has stopped moving.
-        clip.Add(BoardTime + FadeInTime, nameof(AcceptClicks));
         return clip;
     }
 

@@ -16,6 +16,11 @@ public sealed class DailyGoalsRewardWindow : PopUp
 
     protected override float AutoCloseDelay => HideTimeout;
 
+    protected override bool OpensAutomatically => true;
+
+    /// <summary>The window ignores clicks until the reward has come out of the gift.</summary>
+    protected override float ReactionTime => OpeningGift.RevealTime - AppearTime;
+
     public static SceneObject Build()
     {
         var popUp = new DailyGoalsRewardWindow();
