@@ -195,7 +195,7 @@ public sealed class GiftsTests : IDisposable
 
         // The progress bar is filled only after the path animation.
         Assert.InRange(game.Screen.Time.Seconds - since, 1.2, 1.7);
-        game.Wait(1);
+        game.Wait(1.7);
         game.Tap("Click to continue");
         while (!PopUpsManager.IsOpen<ProgressBarGiftPopup>())
         {
@@ -240,7 +240,7 @@ public sealed class GiftsTests : IDisposable
         }
 
         game.WaitFor(static () => PopUpsManager.IsOpen<GiftPopup>(), "the gift");
-        game.Wait(1.5);
+        game.Wait(1.7);
         Assert.Superset(new HashSet<string> { "2", "50" }, game.Texts.ToHashSet());
         game.Tap("Click to continue");
         game.Wait(3);
@@ -251,6 +251,44 @@ public sealed class GiftsTests : IDisposable
 
         // The Play button shows the tag for a new goal.
         Assert.Contains("NEW GOAL", game.Texts);
+    }
+
+    [Theory]
+    [InlineData(PopUpType.Gift)]
+    [InlineData(PopUpType.None)]
+    public void Impatient_clicks_close_a_gift_only_after_its_rewards_are_visible(PopUpType type)
+    {
+        PopUp popUp;
+        if (type == PopUpType.Gift)
+        {
+            popUp = PopUpsManager.ShowPopUp(type)!;
+            ((GiftPopup)popUp).Initialize([new(RewardType.Hints, 5), new(RewardType.Coins, 500)], null);
+        }
+        else
+        {
+            popUp = DailyGoalsRewardWindow.Show(2)!;
+        }
+
+        while (!popUp.IsClosing)
+        {
+            Assert.True(popUp.IsActiveAndEnabled);
+            game.Screen.Tap(new Vector2(540, 1900));
+        }
+
+        Assert.All(popUp.Object.FindAll<GiftRewardView>(), static reward =>
+            Assert.Equal(Vector2.One, reward.Object.Parent!.Box.Scale)
+        );
+    }
+
+    [Fact]
+    public void Play_button_announces_no_new_goal_after_the_last_gift_of_the_progress_bar()
+    {
+        StartGame(level: 19, claimedSteps: 6);
+        WinAndGoHome();
+        game.CloseLobbyPopups();
+        Assert.True(Bar is { AllRewardsCompleted: true, ShowPlayButtonNewTag: true });
+        Assert.Contains("NEW", game.Texts);
+        Assert.DoesNotContain("NEW GOAL", game.Texts);
     }
 
     [Fact]
@@ -310,7 +348,7 @@ public sealed class GiftsTests : IDisposable
         // A second click in the same place is still meant for Play, so it must not close the gift.
         game.Wait(0.4);
         game.Screen.Tap(new Vector2(540, 1480));
-        game.Wait(1.1);
+        game.Wait(1.7);
         Assert.Equal(
             (true, TransitionScreenType.Lobby),
             (PopUpsManager.IsOpen<GiftPopup>(), ScreenTransitionManager.CurrentScreen)

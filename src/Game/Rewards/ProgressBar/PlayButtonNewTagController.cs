@@ -1,8 +1,8 @@
 namespace Lexora.GiftProgressBar;
 
 /// <summary>
-/// The NEW tag on the play button: the progress bar has a new goal. Shown after the player has received a reward or
-/// feature from the progress bar, until they press Play.
+/// The tag "New goal" on the play button. Shown after the player has received a reward or feature from the progress bar,
+/// until they press Play. After the last reward there is no new goal, so the tag only says "New".
 /// </summary>
 public sealed class PlayButtonNewTagController
     : Component,
@@ -21,7 +21,12 @@ public sealed class PlayButtonNewTagController
         playButton.Add(tag.newTagObject);
     }
 
-    public void Refresh() => newTagObject.Active = ProgressBarGiftManager.Instance.ShowPlayButtonNewTag;
+    public void Refresh()
+    {
+        var manager = ProgressBarGiftManager.Instance;
+        newTagObject.Get<Caption>()!.Words = manager.AllRewardsCompleted ? LexoraKeys.NEW : LexoraKeys.NEW_GOAL;
+        newTagObject.Active = manager.ShowPlayButtonNewTag;
+    }
 
     public void OnPlayButtonClicked() => ProgressBarGiftManager.Instance.ConsumePlayButtonNewTag();
 
