@@ -62,6 +62,23 @@ public sealed class ConsentTests : IDisposable
     }
 
     [Fact]
+    public void Analytics_data_that_an_earlier_version_kept_after_a_refusal_is_deleted_at_startup()
+    {
+        Start(InEu);
+        Game.WaitForPopup();
+        Game.Tap("Reject all");
+        Game.GoToBoard();
+        File.WriteAllText(AnalyticsFile, "old data");
+        KeyValueStore.Current.Set("analytics_instance_id", "old ID");
+        KeyValueStore.Current.Flush();
+
+        Start(InEu);
+        Game.GoToBoard();
+        Assert.False(File.Exists(AnalyticsFile));
+        Assert.False(KeyValueStore.Current.Has("analytics_instance_id"));
+    }
+
+    [Fact]
     public void Closing_the_consent_settings_without_saving_keeps_the_answer()
     {
         Start(InEu);

@@ -43,6 +43,12 @@ public sealed class ConsentPlatform
     public async Task<ConsentReadyStatus> Initialize(bool isDebugMode, CancellationToken token)
     {
         await Frame.Next(token);
+        if (Decisions is [.., { Measuring: false }])
+        {
+            // Earlier versions of the game kept the data when the player refused measuring.
+            AnalyticsController.Instance.DeleteData();
+        }
+
         var isFaulty = starts++ < Settings.faultyStarts;
         if (isFaulty && Settings.fault == ConsentFault.FailsToStart)
         {
