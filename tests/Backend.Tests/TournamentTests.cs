@@ -1,3 +1,4 @@
+using Google.Protobuf.WellKnownTypes;
 using Skyloom;
 using Skyloom.Joybay.Tournament;
 using Messages = Skyloom.Protocol.Functional.Tournament.V1;
@@ -17,7 +18,15 @@ public sealed class TournamentTests : BackendTest
                 UserTournament = new()
                 {
                     Status = Messages.UserTournamentStatus.Participating,
-                    Tournament = new() { Key = "cup", SequenceNumber = 0 },
+                    Tournament = new()
+                    {
+                        Key = "cup",
+                        SequenceNumber = 0,
+                        Metadata = new()
+                        {
+                            Fields = { ["empty"] = new(), ["list"] = Value.ForList(new Value(), Value.ForNumber(2)) },
+                        },
+                    },
                 },
                 LeaderboardWindows =
                 {
@@ -53,7 +62,8 @@ public sealed class TournamentTests : BackendTest
             (join.ParticipationUid, join.UserTournament.Status, join.Me)
         );
         var cup = join.UserTournament.Tournament;
-        Assert.Equal(("cup", "", 0, null), (cup.Key, cup.Metadata, cup.SequenceNumber, cup.DemotionThreshold));
+        Assert.Equal(("cup", 0, null), (cup.Key, cup.SequenceNumber, cup.DemotionThreshold));
+        Assert.Equal("""{ "empty": null, "list": [ null, 2 ] }""", cup.Metadata);
         Assert.Equal(new(1, 0, "Ada", ""), Assert.Single(Assert.Single(join.LeaderboardWindows).Participants));
     }
 

@@ -24,9 +24,37 @@ public static class ProtoExtensions
             _ => null,
         };
 
-    /// <summary>Returns the message as JSON; an empty string for null.</summary>
-    internal static string ToJson(this IMessage? message) =>
-        message is null ? "" : JsonFormatter.Default.Format(message);
+    /// <summary>Returns the struct as JSON; an empty string for null. Values without content become null.</summary>
+    internal static string ToJson(this Struct? fields)
+    {
+        if (fields == null)
+        {
+            return "";
+        }
+
+        ReplaceEmptyValues(fields.Fields.Values);
+        return JsonFormatter.Default.Format(fields);
+    }
+
+    /// <summary>Sets values without content to null, because the formatter throws for them.</summary>
+    private static void ReplaceEmptyValues(IEnumerable<Value> values)
+    {
+        foreach (var value in values)
+        {
+            switch (value.KindCase)
+            {
+                case Kind.None:
+                    value.NullValue = NullValue.NullValue;
+                    break;
+                case Kind.StructValue:
+                    ReplaceEmptyValues(value.StructValue.Fields.Values);
+                    break;
+                case Kind.ListValue:
+                    ReplaceEmptyValues(value.ListValue.Values);
+                    break;
+            }
+        }
+    }
 
     /// <summary>Sets each field for which the record has a value of the same name. All others remain unset.</summary>
     [UnconditionalSuppressMessage("Trimming", "IL2075", Justification = "Our own assemblies aren't trimmed.")]
