@@ -123,7 +123,7 @@ public static class JsonRecord
 
     /// <summary>Reads JSON from another system. Letter case of the keys is ignored.</summary>
     public static T? Read<T>(string json) =>
-        JsonSerializer.Deserialize(json, (JsonTypeInfo<T>)CaseInsensitiveOptions.GetTypeInfo(typeof(T)));
+        JsonSerializer.Deserialize(ToUtf8(json), (JsonTypeInfo<T>)CaseInsensitiveOptions.GetTypeInfo(typeof(T)));
 
     /// <summary>
     /// Reads JSON from another system. Letter case of the keys is ignored. A value that can't be read doesn't affect
@@ -134,7 +134,7 @@ public static class JsonRecord
     public static T? Read<T>(string json, List<string> errors)
         where T : class
     {
-        using var document = JsonDocument.Parse(json, LenientDocumentOptions);
+        using var document = JsonDocument.Parse(ToUtf8(json), LenientDocumentOptions);
         return document.RootElement.ValueKind == JsonValueKind.Null
             ? null
             : (T?)new RecordReader(CaseInsensitiveOptions, errors).Read(typeof(T), document.RootElement, "");
@@ -154,7 +154,7 @@ public static class JsonRecord
     /// <exception cref="JsonException">The text isn't a valid JSON object.</exception>
     public static IReadOnlyList<string> Fill(object record, string json, List<string>? missing = null)
     {
-        using var document = JsonDocument.Parse(json, LenientDocumentOptions);
+        using var document = JsonDocument.Parse(ToUtf8(json), LenientDocumentOptions);
         if (document.RootElement.ValueKind != JsonValueKind.Object)
         {
             throw new JsonException($"Expected a JSON object, but found {document.RootElement.ValueKind}.");
@@ -195,6 +195,11 @@ public static class JsonRecord
 
         return result.ToJsonString();
     }
+
+    /// <summary>
+    /// Replaces lone surrogates, such as half of a damaged emoji, by U+FFFD. The JSON reader rejects texts with them.
+    /// </summary>
+    private static byte[] ToUtf8(string json) => Encoding.UTF8.GetBytes(json);
 
     /// <summary>Returns a JSON object with all fields that are complete before the first syntax error.</summary>
     private static string CutAtFirstError(string json)

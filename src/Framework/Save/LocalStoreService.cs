@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Vex.Save;
 
 /// <summary>Stores a save record on the device, together with the previous one as a backup.</summary>
@@ -87,7 +89,7 @@ public sealed class LocalStoreService(string key) : ISaveService
         }
         try
         {
-            using var record = JsonDocument.Parse(text);
+            using var record = JsonDocument.Parse(Encoding.UTF8.GetBytes(text));
             if (
                 record.RootElement.TryGetProperty(nameof(SaveConfig.saveVersion), out var version)
                 && version.ValueKind == JsonValueKind.Number

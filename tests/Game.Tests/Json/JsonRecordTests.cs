@@ -46,6 +46,16 @@ public class JsonRecordTests
     }
 
     [Fact]
+    public void Half_an_emoji_in_a_JSON_text_becomes_a_replacement_character()
+    {
+        const string Json = """{ "name": "A""" + "\ud83d" + """B", "beds": [1] }""";
+        var garden = new Garden();
+        Assert.Empty(JsonRecord.Fill(garden, Json));
+        Assert.Equal(("A\ufffdB", "A\ufffdB"), (garden.name, JsonRecord.Read<Garden>(Json)!.name));
+        Assert.Equal("A\ufffdB", JsonRecord.Read<Garden>(Json, [])!.name);
+    }
+
+    [Fact]
     public void Invalid_entries_in_a_JSON_list_of_objects_are_skipped()
     {
         var garden = new Garden { beds = { 1 } };
