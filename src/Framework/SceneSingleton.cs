@@ -11,6 +11,9 @@ public class SceneSingleton<T> : Component, IUniqueInScene
     /// The existing instance, or a new one with default values if the scene has none. While the game is closing, no new
     /// instance is created. The last instance is returned instead, or null if there never was one.
     /// </summary>
+    /// <exception cref="InvalidOperationException">
+    /// There is no instance, and another thread than the main thread can't create one, because that changes the scene.
+    /// </exception>
     public static T Instance
     {
         get
@@ -61,6 +64,13 @@ public class SceneSingleton<T> : Component, IUniqueInScene
         if (existing.Count > 0)
         {
             return instance = existing[0];
+        }
+
+        if (!Frame.IsMainThread)
+        {
+            throw new InvalidOperationException(
+                $"The scene has no {typeof(T).Name}, and only the main thread can create one."
+            );
         }
 
         Log.Warning($"[Core]: The scene has no {typeof(T).Name}. Creating one with default values");

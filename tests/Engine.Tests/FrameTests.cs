@@ -249,6 +249,18 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
+    public void Routine_counts_as_stopped_immediately_after_Stop_or_the_end_of_its_owner()
+    {
+        using var owner = new CancellationTokenSource();
+        var stopped = Routine.Start(token => Frame.Delay(10, token));
+        var owned = Routine.Start(token => Frame.Delay(10, token), owner.Token);
+        Assert.True(stopped.IsRunning && owned.IsRunning);
+        stopped.Stop();
+        owner.Cancel();
+        Assert.False(stopped.IsRunning || owned.IsRunning);
+    }
+
+    [Fact]
     public void Delay_canceled_in_the_same_frame_in_which_it_ends_does_not_complete()
     {
         var end = new CancellationTokenSource();

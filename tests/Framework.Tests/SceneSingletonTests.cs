@@ -14,6 +14,18 @@ public class SceneSingletonTests : StageTest
     }
 
     [Fact]
+    public void Worker_thread_can_use_a_singleton_but_not_create_one()
+    {
+        Assert.Throws<InvalidOperationException>(FindOnWorker);
+        Assert.Empty(Stage.FindAll<Purse>());
+
+        var created = Purse.Instance;
+        Assert.Same(created, FindOnWorker());
+
+        static Purse FindOnWorker() => Task.Run(static () => Purse.Instance).GetAwaiter().GetResult();
+    }
+
+    [Fact]
     public void Scene_singleton_can_be_found_before_it_is_initialized()
     {
         var coins = 0;

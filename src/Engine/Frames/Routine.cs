@@ -4,10 +4,15 @@ namespace Lexora.Engine;
 public sealed class Routine
 {
     private readonly CancellationTokenSource stopping;
+    private bool hasEnded;
 
     private Routine(CancellationTokenSource stopping) => this.stopping = stopping;
 
-    public bool IsRunning { get; private set; } = true;
+    /// <summary>
+    /// Whether the work is still running. False immediately after <see cref="Stop"/>, although the work itself only
+    /// ends in the next frame.
+    /// </summary>
+    public bool IsRunning => !hasEnded && !stopping.IsCancellationRequested;
 
     public void Stop()
     {
@@ -33,7 +38,7 @@ public sealed class Routine
         }
         finally
         {
-            IsRunning = false;
+            hasEnded = true;
             stopping.Dispose();
         }
     }
