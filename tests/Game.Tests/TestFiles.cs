@@ -138,8 +138,10 @@ internal sealed class TestFiles : IDisposable
 
     public void Dispose()
     {
-        // Wait for downloads that the game is still unpacking, before the data folder changes.
+        // Wait for work that still uses the data folder: downloads that are being unpacked, and the player's ID, which the
+        // backend client saves in the background. Otherwise, the next test would get the errors of this work.
         Frame.WaitForWorkers();
+        (SkyloomService.Instance?.SDK as Skyloom.SkyloomSdk)?.Requests.PendingSave.Wait();
         Files.DataFolder = data;
         Files.ContentFolder = content;
         foreach (var (variable, value) in variables)
@@ -148,15 +150,6 @@ internal sealed class TestFiles : IDisposable
         }
 
         ReloadValues();
-        try
-        {
-            Directory.Delete(Folder, recursive: true);
-        }
-        catch (IOException)
-        {
-            // Wait before deleting the folder: after a short test, the player's ID may still be written.
-            Thread.Sleep(500);
-            Directory.Delete(Folder, recursive: true);
-        }
+        Directory.Delete(Folder, recursive: true);
     }
 }

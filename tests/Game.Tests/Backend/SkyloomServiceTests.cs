@@ -36,6 +36,9 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
             }
         );
         NetworkManager.Initialize();
+
+        // Another test may have failed while the network was off.
+        NetworkManager.TestNetworkOn();
         Assert.NotNull(service.SDK);
         ConfigController.Instance.GetConfig<LocalBackendSettings>().isDeveloper = true;
         service.OnInitialized += () => Received.Add("initialized");
