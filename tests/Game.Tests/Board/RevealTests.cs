@@ -142,17 +142,22 @@ public sealed class RevealTests : BoardTest
     }
 
     /// <summary>Completes one row after the other, without waiting for moving tiles or reveals.</summary>
-    [Fact]
-    public void Drags_at_any_speed_are_all_applied_in_order()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void Drags_at_any_speed_are_all_applied_in_order(int seed)
     {
-        var random = TestRandom.Create(defaultSeed: 1);
-        for (var round = 0; round < 50; round++)
+        var random = TestRandom.Create(seed);
+        for (var round = 0; round < 15; round++)
         {
             var words = "A1 A2 A3 B1 B2 B3 C1 C2 C3 D1 D2 D3 E1 E2 E3".Split(' ');
             random.Shuffle(words);
             LoadBoard(ToRows(words));
             Run(2);
             var places = Array.ConvertAll(words, static word => Tile(word).Box.CanvasPosition);
+            var last = (Source: -1, Target: -1);
             for (var target = 0; target < words.Length; target++)
             {
                 var category = "ABCDE"[target / 3];
@@ -161,6 +166,14 @@ public sealed class RevealTests : BoardTest
                 {
                     continue;
                 }
+
+                // The game ignores a quick repetition of the last drag, so don't swap two tiles back immediately.
+                if ((source, target) == (last.Target, last.Source))
+                {
+                    continue;
+                }
+
+                last = (source, target);
 
                 Stage.Pointer.Press(places[source]);
                 Run(random.NextDouble() * 0.2);
