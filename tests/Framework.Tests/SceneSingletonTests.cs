@@ -22,7 +22,7 @@ public class SceneSingletonTests : StageTest
         var created = Purse.Instance;
         Assert.Same(created, FindOnWorker());
 
-        static Purse FindOnWorker() => Task.Run(static () => Purse.Instance).GetAwaiter().GetResult();
+        static Purse FindOnWorker() => Frame.OnWorker(static () => Purse.Instance).GetAwaiter().GetResult();
     }
 
     [Fact]
