@@ -26,6 +26,12 @@ public abstract class BoardTest : SaveTest
             }
         );
 
+        // Found rows need the settings of the language, but no texts.
+        Locally.Init(
+            new() { LocallyLanguageDataList = [new(Locally.DefaultLanguage, "English")] },
+            new LocalizationCollection()
+        );
+
         // Keep the game manager from handling wins.
         GameManager.Instance.Enabled = false;
         SaveManager.Instance.Enabled = true;
