@@ -29,6 +29,21 @@ public sealed class WindowPlacementTests
     }
 
     [Theory]
+    [InlineData(1920, 1040, 1, 526, 936)]
+    [InlineData(1920, 1040, 1.5f, 1664, 936)]
+    [InlineData(1366, 728, 1, 1164, 655)]
+    [InlineData(1280, 800, 1, 1152, 720)]
+    [InlineData(768, 1366, 1, 691, 1229)]
+    [InlineData(360, 740, 1, 360, 640)]
+    public void New_window_is_upright_or_wide_on_low_screens(
+        int screenWidth,
+        int screenHeight,
+        float contentScale,
+        int width,
+        int height
+    ) => Assert.Equal((width, height), WindowPlacement.GetDefaultSize(screenWidth, screenHeight, contentScale));
+
+    [Theory]
     [InlineData("")]
     [InlineData("1 2 3")]
     [InlineData("10 10 0 960 0")]

@@ -8,9 +8,6 @@ public sealed unsafe partial class Window
 {
     private const string PlacementKey = "windowPlace";
 
-    /// <summary>Initial height of the window, as a fraction of the screen's height.</summary>
-    private const float DefaultHeight = 0.9f;
-
     /// <summary>Sets the icon of the window and of the program's entry in the taskbar.</summary>
     public void ShowIcon(SKBitmap picture)
     {
@@ -37,7 +34,7 @@ public sealed unsafe partial class Window
         const int Height = 640;
         SDL_Rect screen;
         return SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &screen)
-            ? (Math.Min(Width, screen.w), Math.Min(Height, (int)(screen.h * DefaultHeight)))
+            ? (Math.Min(Width, screen.w), Math.Min(Height, (int)(screen.h * WindowPlacement.DefaultFraction)))
             : (Width, Height);
     }
 
@@ -50,8 +47,12 @@ public sealed unsafe partial class Window
             return new(Centered, Centered, 540, 960);
         }
 
-        var height = Math.Min(screen.h * DefaultHeight, screen.w / Stage.CanvasWidth * Stage.CanvasHeight);
-        return new(Centered, Centered, (int)(height * Stage.CanvasWidth / Stage.CanvasHeight), (int)height);
+        var (width, height) = WindowPlacement.GetDefaultSize(
+            screen.w,
+            screen.h,
+            SDL_GetDisplayContentScale(SDL_GetPrimaryDisplay())
+        );
+        return new(Centered, Centered, width, height);
     }
 
     private static bool IsOnAnyScreen(WindowPlacement placement)

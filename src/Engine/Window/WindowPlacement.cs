@@ -8,6 +8,27 @@ namespace Lexora.Engine;
 /// </summary>
 public readonly record struct WindowPlacement(int X, int Y, int Width, int Height, bool IsMaximized = false)
 {
+    /// <summary>Max size of a new window, as a fraction of the screen's size.</summary>
+    public const float DefaultFraction = 0.9f;
+
+    /// <summary>Width of an upright window below which long words become small, before scaling by the system.</summary>
+    private const float MinUprightWidth = 480;
+
+    /// <summary>
+    /// Returns the size of a new window: upright like the canvas, or wide on low screens, where the board fills the
+    /// whole height and words are larger.
+    /// </summary>
+    /// <param name="contentScale">The scale that the system recommends for texts on this screen.</param>
+    public static (int Width, int Height) GetDefaultSize(int screenWidth, int screenHeight, float contentScale)
+    {
+        const float Ratio = Stage.CanvasWidth / Stage.CanvasHeight;
+        var height = Math.Min(DefaultFraction * screenHeight, screenWidth / Ratio);
+        var width = height * Ratio;
+        return width < MinUprightWidth * Math.Max(1, contentScale) && screenWidth > screenHeight
+            ? ((int)Math.Min(DefaultFraction * screenWidth, height / Ratio), (int)height)
+            : ((int)width, (int)height);
+    }
+
     /// <summary>
     /// Parses the result of <see cref="ToString"/>. Returns null if the text doesn't have five parts or its size is
     /// invalid.
