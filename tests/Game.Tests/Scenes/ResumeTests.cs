@@ -78,8 +78,9 @@ public sealed class ResumeTests : IDisposable
 
         using (var game = new TestGame())
         {
+            game.Wait(30);
             Assert.Contains(Locally.GetLocal(LexoraKeys.SAVE_DAMAGED), game.Texts);
-            game.Wait(3);
+            CloseWarning(game);
             Assert.Equal(expected, DescribeBoard(game));
         }
 
@@ -116,9 +117,7 @@ public sealed class ResumeTests : IDisposable
         game.WaitFor(() => game.Texts.Contains(warning), "the warning");
 
         // A warning that the player has closed stays closed.
-        game.Screen.Tap(
-            TestGame.PositionOf(game.Screen.Stage.FindAll<SaveWarning>().First().Object.FindAll<Button>().Single())
-        );
+        CloseWarning(game);
         game.Wait(120);
         Assert.DoesNotContain(warning, game.Texts);
         File.Delete(Files.DataFolder);
@@ -165,6 +164,15 @@ public sealed class ResumeTests : IDisposable
             "an idle board"
         );
         return board;
+    }
+
+    /// <summary>Closes the visible warning about a saved game.</summary>
+    private static void CloseWarning(TestGame game)
+    {
+        game.Screen.Tap(
+            TestGame.PositionOf(game.Screen.Stage.FindAll<SaveWarning>().First().Object.FindAll<Button>().Single())
+        );
+        game.Wait(0.5);
     }
 
     private static string Subtract(string texts, string other) =>

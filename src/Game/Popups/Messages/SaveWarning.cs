@@ -19,8 +19,8 @@ public sealed class SaveWarning : Component, IEventObserver<SaveDamagedEvent>
     /// <summary>Builds the warnings, which are shown above all scenes.</summary>
     public static SceneObject Build()
     {
-        var saveFailed = ToastMessage.Build(Box.Sized(1000, 130, Anchor.Bottom, 0, 24), isClosable: true);
-        var saveDamaged = ToastMessage.Build(Box.Sized(960, 130, Anchor.Bottom, 0, 270), LexoraKeys.SAVE_DAMAGED);
+        var saveFailed = ToastMessage.Build(Box.Sized(1000, 130), isClosable: true);
+        var saveDamaged = ToastMessage.Build(Box.Sized(1000, 130), LexoraKeys.SAVE_DAMAGED, isClosable: true);
         return new("SaveWarning")
         {
             Box.Canvas(),
@@ -36,8 +36,18 @@ public sealed class SaveWarning : Component, IEventObserver<SaveDamagedEvent>
                 saveFailed = saveFailed.Get<ToastMessage>()!,
                 saveDamaged = saveDamaged.Get<ToastMessage>()!,
             },
-            saveFailed,
-            saveDamaged,
+            new SceneObject("Messages")
+            {
+                Box.Sized(1000, 0, Anchor.Bottom, 0, 24),
+                new Stack
+                {
+                    IsVertical = true,
+                    Spacing = 16,
+                    FitsContent = true,
+                },
+                saveDamaged,
+                saveFailed,
+            },
         };
     }
 
@@ -57,6 +67,9 @@ public sealed class SaveWarning : Component, IEventObserver<SaveDamagedEvent>
     protected override void OnDisabled() => SaveService.Instance.OnLocalSaveFailed -= ShowSaveFailed;
 
     private static string GetMessage(Exception? error) =>
+        Locally.GetLocal(GetMessageKey(error)).Replace("{X}", Files.DataFolder);
+
+    private static string GetMessageKey(Exception? error) =>
         error switch
         {
             not null when Files.IsDiskFull(error) => LexoraKeys.SAVE_FAILED_DISK_FULL,
@@ -72,7 +85,7 @@ public sealed class SaveWarning : Component, IEventObserver<SaveDamagedEvent>
         saveFailed.Show();
         do
         {
-            saveFailed.MessageText.SetText(Locally.GetLocal(GetMessage(KeyValueStore.Current.WriteError)));
+            saveFailed.MessageText.SetText(GetMessage(KeyValueStore.Current.WriteError));
             await Frame.Delay(CheckInterval, Time.Real, token);
         } while (KeyValueStore.Current.WriteError != null);
 
