@@ -27,7 +27,7 @@ public sealed partial class FTUEManager
     private async Task<bool> TryShowCategoryCompletePopupAsync()
     {
         if (
-            !SaveManager.IsCategoryCompleted
+            (!SaveManager.IsCategoryCompleted || hasLanguageChanged)
             && await CanDrag(
                 FTUECategoryPopup.From,
                 FTUECategoryPopup.To,
@@ -35,6 +35,7 @@ public sealed partial class FTUEManager
             )
         )
         {
+            hasLanguageChanged = false;
             await ShowTutorialAsync<FTUECategoryPopup>(FTUEStep.CategoryComplete, static () =>
                 SaveManager.IsCategoryCompleted = true
             );
@@ -109,8 +110,12 @@ public sealed partial class FTUEManager
         if (!SaveManager.IsColorLevelCompleted && LevelManager.IsCurrentColorLevel())
         {
             await ShowTutorialAsync<FTUEColorLevelPopup>(FTUEStep.ColorLevel, static () =>
-                SaveManager.IsColorLevelCompleted = true
-            );
+            {
+                SaveManager.IsColorLevelCompleted = true;
+
+                // If the player started the level before the lobby could introduce color levels, don't do it later.
+                SaveManager.IsColorLevelSplashShown = true;
+            });
         }
     }
 

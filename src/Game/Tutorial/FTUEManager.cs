@@ -8,6 +8,7 @@ public sealed partial class FTUEManager
         IEventObserver<ExtraCategoryModeStartedEvent>,
         IEventObserver<LevelRestartEvent>,
         IEventObserver<LevelCompletedEvent>,
+        IEventObserver<LanguageChangedEvent>,
         IEventObserver<ScreenTransitionEvent>
 {
     /// <summary>Disables all tutorials that this manager starts.</summary>
@@ -16,6 +17,12 @@ public sealed partial class FTUEManager
     /// <summary>Completes when the welcome screen has been closed, or at once if there is none.</summary>
     private Task<bool> welcome = Task.FromResult(false);
     private int currentLevel;
+
+    /// <summary>
+    /// Whether the language has changed since the first tutorial step was shown. The first level then starts over, and
+    /// the player may not have understood the instructions.
+    /// </summary>
+    private bool hasLanguageChanged;
 
     /// <summary>
     /// Incremented when a level is loaded, restarted or left. Tutorials of an earlier attempt are not shown anymore.
@@ -97,6 +104,8 @@ public sealed partial class FTUEManager
             SendTutorialStepAnalyticsEvent(FTUEStep.ContinueLevel);
         }
     }
+
+    public void OnNotify(LanguageChangedEvent changed) => hasLanguageChanged = true;
 
     public void OnNotify(ScreenTransitionEvent transition) =>
         attempt += transition.screen == ScreenType.Gameplay ? 0 : 1;

@@ -126,8 +126,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
     public void Restarting_a_level_during_a_tutorial_step_repeats_that_step()
     {
         var game = StartTutorial("en");
-        var board = WordManager.Instance;
-        Follow<FTUECategoryPopup>();
+        MakeMove<FTUECategoryPopup>();
         game.Wait(2);
         game.Screen.Tap(new Vector2(540, 960));
         game.WaitFor(static () => PopUpsManager.IsOpen<FTUEMergePopup>(), "the second tutorial");
@@ -135,26 +134,33 @@ public sealed class FirstLevelTutorialTests : IDisposable
         game.Wait(1);
         Assert.False(SaveManager.IsMergeCompleted);
 
-        Follow<FTUEMergePopup>();
+        MakeMove<FTUEMergePopup>();
         game.Wait(2);
         game.Screen.Tap(new Vector2(540, 960));
         game.WaitFor(static () => PopUpsManager.IsOpen<FTUEContinueLevelPopup>(), "the third tutorial");
         Assert.Empty(game.Errors);
+    }
 
-        void Follow<T>()
-            where T : DragTutorial
-        {
-            game.WaitFor(
-                static () => PopUpsManager.IsOpen<T>(out var tutorial) && tutorial.TileToDrag != null,
-                typeof(T).Name
-            );
-            game.Wait(0.5);
-            PopUpsManager.IsOpen<T>(out var tutorial);
-            game.Drag(
-                tutorial!.TileToDrag!.SequenceIndex,
-                board.GetWordAtGridIndex(tutorial.gridIndexOfTargetWord)!.SequenceIndex
-            );
-        }
+    [Fact]
+    public void Changing_the_language_in_the_first_level_repeats_the_first_tutorial_step()
+    {
+        var game = StartTutorial("en");
+        MakeMove<FTUECategoryPopup>();
+        game.Wait(2);
+        game.Screen.Tap(new Vector2(540, 960));
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUEMergePopup>(), "the second tutorial");
+        game.Wait(0.5);
+
+        game.Screen.PressBack();
+        game.Wait(0.5);
+        game.Tap("Language");
+        game.Wait(0.5);
+        game.Tap("Deutsch");
+        game.Wait(0.5);
+        game.Tap("Weiter");
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the repeated tutorial");
+        Assert.Empty(Board.CompletedCategories);
+        Assert.Empty(game.Errors);
     }
 
     [Fact]
@@ -245,6 +251,22 @@ public sealed class FirstLevelTutorialTests : IDisposable
     {
         game?.Dispose();
         files.Dispose();
+    }
+
+    /// <summary>Waits for a tutorial and makes the move that it shows.</summary>
+    private void MakeMove<T>()
+        where T : DragTutorial
+    {
+        game!.WaitFor(
+            static () => PopUpsManager.IsOpen<T>(out var tutorial) && tutorial.TileToDrag != null,
+            typeof(T).Name
+        );
+        game.Wait(0.5);
+        PopUpsManager.IsOpen<T>(out var tutorial);
+        game.Drag(
+            tutorial!.TileToDrag!.SequenceIndex,
+            WordManager.Instance.GetWordAtGridIndex(tutorial.gridIndexOfTargetWord)!.SequenceIndex
+        );
     }
 
     /// <summary>Starts the game as a new player and closes the welcome popup.</summary>
