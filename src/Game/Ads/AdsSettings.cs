@@ -44,6 +44,13 @@ public sealed class AdsSettings : AbstractConfig
 
     public int adLoadStrategy = 3;
 
+    /// <summary>The first main level with a banner or an ad that the player didn't request. 0 if there is none.</summary>
+    public int FirstLevelWithAds =>
+        new[] { adbreak, showInterAfterPlayButton, showInterAfterLevelComplete, bannerStartMainMenu, bannerStartLevel }
+            .Where(static level => level > 0)
+            .DefaultIfEmpty()
+            .Min();
+
     public bool IsAdBreakEnabled => adbreak > 0;
     public int Adbreak_UnlockLevel => adbreak;
     public bool IsPlayButtonAdAvailable => showInterAfterPlayButton > 0;

@@ -11,7 +11,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
     private readonly SceneObject adOffer;
     private readonly SceneObject coinHintAmountText = BuildAmount();
     private readonly SceneObject adHintAmountText = BuildAmount();
-    private readonly SceneObject adCountText = Pill.Badge("", Palette.Ink);
+    private readonly SceneObject adCountText = AdsLeftBadge.Build();
     private readonly AdAllowance ads = new HintAds();
     private HintPurchaseController? hintPurchaseController;
 
@@ -116,7 +116,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
         );
         coinHintAmountText.Get<Caption>()!.Words = $"+{Config.GetHintQuantity()}";
         adHintAmountText.Get<Caption>()!.Words = $"+{HintsPerAd}";
-        adCountText.Get<Label>()!.Text = $"{Math.Max(0, ads.Left)}/{ads.MaxAds}";
+        adCountText.Get<AdsLeftBadge>()!.Show(ads);
         coinOffer.Active = EconomyManager.Instance.AreHintsForSale;
         adOffer.Active = IsRewardedAdAvailable && ads.Left > 0;
     }

@@ -7,6 +7,7 @@ public class NoAdsPopup : PopUp
 
     private readonly SceneObject rewardsText = BuildPanel(Palette.Ice, 110, "", TextStyles.Title with { Size = 54 });
     private readonly SceneObject purchaseButton = PurchaseButton.Build(Box.Sized(820, 158), icon: "bag");
+    private readonly SceneObject startOfAds = Paragraph.Build(820, "");
     private ShopItemConfig? item;
 
     protected NoAdsPopup() { }
@@ -19,6 +20,9 @@ public class NoAdsPopup : PopUp
         IAPService.Instance.RetryConnection();
         var days = shopItemConfig.GetAmount(ShopRewardType.NoAds);
         rewardsText.Find<Caption>()!.SetTextByKey(LocallyKeys.REMOVE_ADS_DAYS, ("{X}", $"{days}"));
+        var firstLevel = ConfigController.Instance.GetConfig<AdsSettings>().FirstLevelWithAds;
+        startOfAds.Active = SaveManager.CurrentLevel < firstLevel;
+        startOfAds.Get<Caption>()!.SetTextByKey(LexoraKeys.ADS_START_AT_LEVEL, ("{X}", $"{firstLevel}"));
         purchaseButton
             .Get<PurchaseButton>()!
             .Initialize(shopItemConfig, PurchaseContext.Shop, onPurchaseFailed: null, _ => PurchaseSucceeded());
@@ -54,6 +58,7 @@ public class NoAdsPopup : PopUp
                     .. headerOverlays.Select(Card.ExcludeFromLayout),
                     Caption.Build(Box.Sized(820, 100), LocallyKeys.REMOVE_ADS_TITLE, TextStyles.Title),
                     Paragraph.Build(700, LocallyKeys.REMOVE_ADS_DESC),
+                    startOfAds,
                     rewardsText,
                     .. extraRewards,
                     purchaseButton,

@@ -10,7 +10,12 @@ public sealed class ShopCoinPopup : ShopPopupBase
     public static SceneObject Build()
     {
         var popUp = new ShopCoinPopup();
-        return popUp.WithRows(popUp.freeCoinsShopItem, popUp.coinRow1, popUp.coinRow2);
+        return popUp.WithRows(
+            Card.ExcludeFromLayout(Card.Text(LexoraKeys.COINS_DESC, middle: 160, lines: 1)),
+            popUp.freeCoinsShopItem,
+            popUp.coinRow1,
+            popUp.coinRow2
+        );
     }
 
     protected override void Refresh()

@@ -45,7 +45,7 @@ public sealed partial class OutOfEnergyPopup
     private readonly SceneObject wallet = Card.Wallet();
     private readonly SceneObject continueAdButton;
     private readonly SceneObject continueCoinsButton;
-    private readonly SceneObject adsLeft = Pill.Badge("", Palette.Ink);
+    private readonly SceneObject adsLeft = AdsLeftBadge.Build();
     private readonly SceneObject description = Caption.Build(
         Box.Sized(820, 54, Anchor.Bottom),
         "",
@@ -188,7 +188,7 @@ public sealed partial class OutOfEnergyPopup
             ? SurfaceStyle.Leaf
             : SurfaceStyle.Disabled;
         adsLeft.Active = CoinsEnabled;
-        adsLeft.Get<Label>()!.Text = $"{Ads.Left}/{Ads.MaxAds}";
+        adsLeft.Get<AdsLeftBadge>()!.Show(Ads);
         if (CoinsEnabled)
         {
             var options = useCoinEconomy
