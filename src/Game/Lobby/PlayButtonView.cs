@@ -13,6 +13,9 @@ public sealed class PlayButtonView : Component
     private readonly SceneObject levelNumberRow;
     private readonly SceneObject bonusRow;
     private readonly SceneObject giftIcon = Icon("gift", 92);
+
+    /// <summary>Tag of a bonus level that names the level after it.</summary>
+    private readonly SceneObject levelAfterBonus = Tag("", Mode.Normal);
     private readonly List<StateArt> artByState;
 
     public PlayButtonView()
@@ -31,7 +34,7 @@ public sealed class PlayButtonView : Component
             new(PlayButtonState.Hard, play, Tag(LocallyKeys.HARD, Mode.Hard)),
             new(PlayButtonState.Emoji, emoji),
             new(PlayButtonState.Color, colors, Tag(LocallyKeys.COLOR_LEVELS, Mode.Color)),
-            new(PlayButtonState.Bonus),
+            new(PlayButtonState.Bonus, giftIcon, levelAfterBonus),
         ];
         levelNumberRow = Row(
             new SceneObject("Text") { Box.Square(0), new Label("", Words), levelText },
@@ -85,7 +88,11 @@ public sealed class PlayButtonView : Component
 
     public bool HasArt(PlayButtonState state) => artByState.Exists(art => art.State == state);
 
-    public void SetLevelLabel(string localizationKey, int level) => levelText.SetTextByKeyInt(localizationKey, level);
+    public void SetLevelLabel(string localizationKey, int level)
+    {
+        levelText.SetTextByKeyInt(localizationKey, level);
+        levelAfterBonus.Get<Caption>()!.SetTextByKey(LexoraKeys.BONUS_BEFORE_LEVEL, ("{X}", $"{level}"));
+    }
 
     private static SceneObject Row(SceneObject text, params SceneObject[] icons)
     {

@@ -75,7 +75,7 @@ public sealed class RemoteBonusLevelButton : Component
         state = newState;
         var isPlayable = state is { IsPlayable: true };
         button.Get<Button>()!.Interactable = isPlayable;
-        icon.Name = isPlayable ? "gift" : "lock";
+        icon.Name = isPlayable ? "play" : "lock";
         label.Style = isPlayable ? Words : LockedTextStyle;
         var key =
             isPlayable ? LexoraKeys.BONUS_LEVEL_PLAY

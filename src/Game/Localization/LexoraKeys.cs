@@ -27,6 +27,7 @@ public static class LexoraKeys
         X_REWARD = nameof(X_REWARD),
         HINT = nameof(HINT),
         BONUS = nameof(BONUS),
+        BONUS_BEFORE_LEVEL = nameof(BONUS_BEFORE_LEVEL),
         GIFTS = nameof(GIFTS),
         NEXT_GIFT_IN = nameof(NEXT_GIFT_IN),
         NEW_GOALS_IN = nameof(NEW_GOALS_IN),
