@@ -42,7 +42,7 @@ public sealed class HolidayOfferService
     private static int Level => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
     /// <summary>Whether the game was opened with a link to the offer.</summary>
-    private static bool HasDeepLink => DeepLinkController.Instance.HasArgument(LinkKey, LinkValue);
+    public static bool HasDeepLink => DeepLinkController.Instance.HasArgument(LinkKey, LinkValue);
 
     /// <summary>
     /// The reason why the offer can't be active, or null if it can. Doesn't check whether the offer's art is available.

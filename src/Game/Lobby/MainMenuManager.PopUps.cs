@@ -123,7 +123,9 @@ public sealed partial class MainMenuManager
 
     private async Task ShowOrderedPopUps(CancellationToken token)
     {
-        foreach (var type in PopUpPriorityCollection.OrderedPopUps)
+        // A link to the holiday offer opens it even if the settings don't.
+        IEnumerable<PopUpType> linked = HolidayOfferService.HasDeepLink ? [PopUpType.HolidayOfferPopup] : [];
+        foreach (var type in PopUpPriorityCollection.OrderedPopUps.Union(linked))
         {
             if (type == PopUpType.HolidayOfferPopup)
             {

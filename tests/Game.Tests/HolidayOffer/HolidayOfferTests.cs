@@ -129,6 +129,16 @@ public sealed class HolidayOfferTests : ShopTest
     }
 
     [Fact]
+    public void Holiday_offer_waits_at_its_button_or_for_a_link_if_the_settings_do_not_open_it()
+    {
+        ComeToOffer(isAutomatic: false);
+        game.Wait(3);
+        Assert.Equal((true, false), (IsLobbyButtonShown, PopUpsManager.IsOpen<HolidayOfferPopup>()));
+        FollowLink();
+        Close();
+    }
+
+    [Fact]
     public void Holiday_offer_link_followed_while_the_offer_is_open_does_not_open_it_again()
     {
         ComeToOffer();
@@ -165,16 +175,20 @@ public sealed class HolidayOfferTests : ShopTest
         Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());
     }
 
-    private void ComeToOffer()
+    private void ComeToOffer(bool isAutomatic = true)
     {
-        BringOffer();
+        BringOffer(isAutomatic);
         var state = PlayerSave.Instance.HolidayOfferData.GetOrCreateState(Service.EventID);
         game.WaitFor(() => state.purchased || DLCArtService.Instance.IsReady(Service.EventID), "the art of the offer");
         game.GoTo(ScreenType.MainMenu);
     }
 
-    private void BringOffer()
+    /// <param name="isAutomatic">Whether the lobby opens the offer automatically.</param>
+    private void BringOffer(bool isAutomatic = true)
     {
+        ConfigController.Instance.GetConfig<PopUpPriorityCollection>()._orderedPopUps = isAutomatic
+            ? [PopUpType.HolidayOfferPopup]
+            : [];
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
         settings.dailyGoals = settings.progressBarGift = settings.dailyChallenges = 0;
         ConfigController.Instance.GetConfig<HolidayOfferSettings>().ApplyJson(Offer);

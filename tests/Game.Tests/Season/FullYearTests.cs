@@ -20,6 +20,7 @@ public sealed class FullYearTests : IDisposable
             typeof(GameplaySettings),
             """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "bonusLevel": 0 }"""
         );
+        files.OverrideSettings(typeof(PopUpPriorityCollection), """{ "_orderedPopUps": ["HolidayOfferPopup"] }""");
         using var game = new TestGame();
         SaveManager.CurrentLevel = AllUnlocked;
         SaveManager.IsColorLevelSplashShown =
