@@ -121,6 +121,11 @@ public sealed class LobbyTests : IDisposable
             (ScreenTransitionManager.CurrentScreen, PopUpsManager.IsOpen<ColorLevelSplashPopup>())
         );
         Assert.False(SaveManager.IsColorLevelSplashShown);
+
+        // Color levels aren't new anymore to a player who has won one.
+        game.GoToBoard();
+        game.Solve();
+        Assert.True(SaveManager.IsColorLevelSplashShown);
     }
 
     [Theory]

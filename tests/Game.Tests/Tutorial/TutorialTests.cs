@@ -83,7 +83,7 @@ public sealed class TutorialTests : IDisposable
 
         game.Screen.Tap(TestGame.PositionOf(markers[1]));
         game.Wait(0.5);
-        Assert.Contains("Now paint the words that belong together.", game.Texts);
+        Assert.Contains(Locally.GetLocal(LocallyKeys.COLOR_LEVELS_FTUE_2), game.Texts);
         game.Paint(
             WordManager.Instance.BoardModel!.AllCategories.First(static category =>
                 !WordManager.Instance.GetWordsInCategory(category).Exists(static word => word.IsPainted())
