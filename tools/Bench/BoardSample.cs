@@ -10,6 +10,9 @@ internal static class BoardSample
     private const float TileWidth = 236;
     private const float TileHeight = 200;
 
+    /// <summary>The style of words on a board that also has long words.</summary>
+    private static readonly TextStyle Word = TextStyles.Word with { Size = 46 };
+
     /// <summary>Creates the whole screen, with a tile that is being dragged.</summary>
     public static SceneObject Build(Mode mode)
     {
@@ -141,10 +144,10 @@ internal static class BoardSample
         Tile(word, Cell(row, column), Bodies.Tile(style));
 
     private static SceneObject Hinted(int row, int column, string word, ColorShades shades) =>
-        TileSheet.Tile(Cell(row, column), TileLook.Hinted(shades, 0), word);
+        TileSheet.Tile(Cell(row, column), TileLook.Hinted(shades, 0), word, Word);
 
     private static SceneObject Target(int row, int column, string word) =>
-        TileSheet.Tile(Cell(row, column), TileLook.Target, word);
+        TileSheet.Tile(Cell(row, column), TileLook.Target, word, Word);
 
     private static SceneObject Tile(string word, Box box, Body body) =>
         new(word)
@@ -152,7 +155,7 @@ internal static class BoardSample
             box,
             new BitmapCache(),
             new Shape(body),
-            new SceneObject("Word") { Box.Stretch(17, 26, 17, 26 + body.Depth), new Label(word, TextStyles.Word) },
+            new SceneObject("Word") { Box.Stretch(17, 26, 17, 26 + body.Depth), new Label(word, Word) },
         };
 
     private static SceneObject Dragged(string word, SurfaceStyle style)

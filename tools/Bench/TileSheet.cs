@@ -43,9 +43,9 @@ internal static class TileSheet
         };
 
     /// <summary>Creates a tile of the board.</summary>
-    internal static SceneObject Tile(Box box, TileLook look, string word)
+    internal static SceneObject Tile(Box box, TileLook look, string word, TextStyle? style = null)
     {
-        var text = new SceneObject("Word") { Box.Stretch(12, 26, 12, 36), new Label(word, TextStyles.Word) };
+        var text = new SceneObject("Word") { Box.Stretch(12, 26, 12, 36), new Label(word, style ?? TextStyles.Word) };
         var face = new TileFace { Contents = [text] };
         face.SetLook(look);
         return new(word) { box, new BitmapCache(), face, text };

@@ -10,7 +10,7 @@ public sealed partial class WordItem
     private const int MaxSpacedWordLength = 8;
 
     /// <summary>The smallest part of its normal size to which a word is reduced for the sake of longer words.</summary>
-    private const float MinBalancedSize = 0.84f;
+    private const float MinBalancedSize = 0.92f;
 
     private ColorInfo? _colorInfo;
     private ColorInfo? _wordTextColor;
