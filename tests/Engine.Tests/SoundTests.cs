@@ -145,7 +145,7 @@ public sealed class SoundTests
     [InlineData(10000)]
     public void FLAC_sound_is_decoded_without_loss(int frames)
     {
-        // Silence, a tone, noise in one channel only, and the loudest possible samples.
+        // Silence, a tone, noise in one channel only, multiples of 8, and the loudest possible samples.
         var noise = new Random(1);
         var samples = new short[2 * frames];
         for (var n = 0; n < samples.Length; n++)
@@ -155,11 +155,12 @@ public sealed class SoundTests
                 0 => 0,
                 1 => (short)(20000 * Math.Sin(0.05 * (n / 2))),
                 2 => (short)(n % 2 * noise.Next(-9000, 9000)),
+                3 => (short)(8 * noise.Next(-900, 900)),
                 _ => noise.Next(2) == 0 ? short.MinValue : short.MaxValue,
             };
         }
 
-        var path = Path.Combine(folder, $"{frames}.flac");
+        var path = Path.Combine(folder, $"lossless-{frames}.flac");
         if (!File.Exists(path))
         {
             File.WriteAllBytes(path, FlacFile.Pack(samples));

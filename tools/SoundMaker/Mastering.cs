@@ -11,6 +11,12 @@ public static class Mastering
         MusicLoudness = -32.4;
     private const double MaxPeak = -3.2;
 
+    /// <summary>
+    /// Level of the difference between the channels of music, compared with the full width. A smaller difference takes less
+    /// space in the file.
+    /// </summary>
+    private const float MusicWidth = 0.7f;
+
     public static void Finish(Stereo sound, double boost = 0)
     {
         foreach (var side in new[] { sound.Left, sound.Right })
@@ -28,8 +34,23 @@ public static class Mastering
             }
         }
 
+        if (sound.Loops)
+        {
+            Narrow(sound);
+        }
+
         var target = boost + (sound.Loops ? MusicLoudness : EffectLoudness);
         sound.Scale((float)Math.Pow(10, Math.Min(target - Loudness(sound), MaxPeak - Peak(sound)) / 20));
+    }
+
+    private static void Narrow(Stereo sound)
+    {
+        for (var n = 0; n < sound.Length; n++)
+        {
+            var middle = (sound.Left[n] + sound.Right[n]) / 2;
+            sound.Left[n] = middle + MusicWidth * (sound.Left[n] - middle);
+            sound.Right[n] = middle + MusicWidth * (sound.Right[n] - middle);
+        }
     }
 
     public static double Peak(Stereo sound) => Decibels(Math.Max(sound.Left.Max(Math.Abs), sound.Right.Max(Math.Abs)));

@@ -144,7 +144,15 @@ internal static class FlacDecoder
 
     private static void ReadChannel(ref BitReader bits, scoped Span<int> samples, int width)
     {
-        var type = bits.Read(8) >> 1;
+        var type = bits.Read(7);
+        // The number of lowest bits that are 0 in all samples and aren't stored.
+        var emptyBits = bits.Read(1) == 0 ? 0 : bits.ReadUnary() + 1;
+        width -= emptyBits;
+        if (width <= 0)
+        {
+            throw new ArgumentException("The samples have no bits.");
+        }
+
         switch (type)
         {
             case 0:
@@ -170,6 +178,11 @@ internal static class FlacDecoder
                 break;
             default:
                 throw new ArgumentException("Unknown type of subframe.");
+        }
+
+        foreach (ref var sample in emptyBits > 0 ? samples : [])
+        {
+            sample <<= emptyBits;
         }
     }
 
@@ -289,7 +302,7 @@ internal static class FlacDecoder
             return (uint)zeros << parameter | (uint)(next << zeros << 1 >> 1 >> (63 - parameter));
         }
 
-        private int ReadUnary()
+        public int ReadUnary()
         {
             var count = 0;
             while (Next() is var next)
