@@ -70,8 +70,10 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     {
         ChangeSegment();
         host.Platform.Options = Fault("getMyPersonalizationAsync", new() { Delay = TimeSpan.FromSeconds(0.5) });
-        SignIn();
-        Live(8);
+        service.Initialize();
+        Live(0.1);
+        service.Auth();
+        Live(8.5);
         service.Auth();
         Live(0.1);
         Thread.Sleep(600);
@@ -305,12 +307,10 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     {
         NetworkManager.TestNetworkOff();
         SignIn();
-        Live(3);
         Assert.Equal(["initialized", "not signed in"], Received);
 
         NetworkManager.TestNetworkOn();
-        service.Auth();
-        Live(0.5);
+        SignIn();
         Assert.Equal("signed in, segment default", Received[^1]);
         TakeErrors();
     }
@@ -347,12 +347,21 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         DeepLinkController.Instance.DeepLink =
             $"{DeepLinkController.Instance.appIdentifier}://debugTools?{argument}={value}";
 
+    /// <summary>
+    /// Signs the player in and waits for the result. On a busy machine, that can take many frames: a response that
+    /// arrives while the client starts to wait for it continues on the thread pool.
+    /// </summary>
     private void SignIn()
     {
         service.Initialize();
         Live(0.1);
-        service.Auth();
-        Live(0.5);
+        for (var signIn = service.AuthAsync(); !signIn.IsCompleted || service.IsReinitializing; )
+        {
+            Live(0.01);
+            Thread.Sleep(1);
+        }
+
+        Live(0.1);
     }
 
     /// <summary>Runs the game and the local backend.</summary>
@@ -361,6 +370,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         for (var end = Time.Seconds + seconds; Time.Seconds < end; )
         {
             host.Platform.WaitUntilIdle();
+            SpinWait.SpinUntil(static () => ThreadPool.PendingWorkItemCount == 0, 1000);
             Run();
         }
     }
