@@ -75,6 +75,8 @@ public static class LexoraKeys
         HOUSE_BANNER_5 = nameof(HOUSE_BANNER_5),
         HOUSE_BANNER_6 = nameof(HOUSE_BANNER_6),
         MOVE_COST = nameof(MOVE_COST),
+        SUPPORT_EMAIL_TITLE = nameof(SUPPORT_EMAIL_TITLE),
+        SUPPORT_EMAIL_BODY = nameof(SUPPORT_EMAIL_BODY),
         NO_MAIL = nameof(NO_MAIL),
         ATTACH_LOG = nameof(ATTACH_LOG),
         NO_BROWSER = nameof(NO_BROWSER),

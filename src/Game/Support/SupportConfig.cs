@@ -1,8 +1,8 @@
 namespace Lexora.Configs;
 
 /// <summary>
-/// Template of the player's email to support. The placeholders {player_id}, {device}, {os} and {app_version} are
-/// replaced.
+/// Template of the player's email to support. The title and the body are texts, or keys of texts in the player's
+/// language. The placeholders {player_id}, {device}, {os} and {app_version} are replaced.
 /// </summary>
 public sealed class SupportConfig : AbstractConfig
 {

@@ -171,7 +171,7 @@ public sealed partial class SettingsPopup : PopUp
         }
 
         static string Filled(string template) =>
-            template
+            (Locally.IsKeyExist(template) ? Locally.GetLocal(template) : template)
                 .Replace(PLAYER_ID, PlayerSave.Instance.UserId)
                 .Replace(DEVICE, Machine.Model)
                 .Replace(OS, RuntimeInformation.OSDescription)
