@@ -11,6 +11,12 @@ public abstract class Component
 
     /// <summary>Cancels the work started by <see cref="Run"/> when the component is disabled.</summary>
     private CancellationTokenSource? work;
+
+    /// <summary>Unsubscribes from events when the component is disabled.</summary>
+    private List<Action>? untilDisabled;
+
+    /// <summary>Unsubscribes from events when the component is destroyed.</summary>
+    private List<Action>? untilDestroyed;
     private bool enabled = true;
     private bool created;
     private bool isActiveAndEnabled;
@@ -91,6 +97,19 @@ public abstract class Component
         owner?.Remove(this);
     }
 
+    /// <summary>
+    /// Subscribes to an event until this component is disabled, or until it is destroyed if it isn't enabled yet.
+    /// </summary>
+    /// <param name="add">Adds the handler to the event.</param>
+    /// <param name="remove">Removes the handler from the same event.</param>
+    /// <example><code>Subscribe(Arrange, on => stage.Resized += on, off => stage.Resized -= off);</code></example>
+    protected void Subscribe<T>(T handler, Action<T> add, Action<T> remove)
+        where T : Delegate
+    {
+        add(handler);
+        (isActiveAndEnabled ? untilDisabled ??= [] : untilDestroyed ??= []).Add(() => remove(handler));
+    }
+
     /// <summary>Called once, when the object first becomes active. The whole scene exists by then.</summary>
     protected virtual void OnCreated() { }
 
@@ -154,6 +173,7 @@ public abstract class Component
         CancelWork();
         Object.Stage?.Updates.Remove(this);
         Guard(static self => (self as IAutoRegistered)?.Leave(), nameof(IAutoRegistered.Leave));
+        Unsubscribe(ref untilDisabled);
         Guard(static self => self.OnDisabled(), nameof(OnDisabled));
     }
 
@@ -167,6 +187,7 @@ public abstract class Component
         IsDestroyed = true;
         CancelWork();
         Guard(static self => self.destruction?.Cancel(), nameof(Destruction));
+        Unsubscribe(ref untilDestroyed);
         if (created)
         {
             Guard(static self => self.OnDestroyed(), nameof(OnDestroyed));
@@ -203,6 +224,16 @@ public abstract class Component
         var ended = work;
         work = null;
         ended?.Cancel();
+    }
+
+    private void Unsubscribe(ref List<Action>? subscriptions)
+    {
+        var ended = subscriptions;
+        subscriptions = null;
+        foreach (var unsubscribe in ended ?? [])
+        {
+            Guard(_ => unsubscribe(), nameof(Unsubscribe));
+        }
     }
 
     /// <summary>

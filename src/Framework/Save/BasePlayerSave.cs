@@ -104,15 +104,13 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
 
     protected override void OnEnabled()
     {
-        Stage.Current!.FocusChanged += OnFocusChanged;
-        Stage.Current.Quitting += OnQuitting;
+        var stage = Stage.Current!;
+        Subscribe(OnFocusChanged, on => stage.FocusChanged += on, off => stage.FocusChanged -= off);
+        Subscribe(OnQuitting, on => stage.Quitting += on, off => stage.Quitting -= off);
     }
 
     protected override void OnDisabled()
     {
-        Stage.Current!.FocusChanged -= OnFocusChanged;
-        Stage.Current.Quitting -= OnQuitting;
-
         // Save changes that other components have made while the game was closing.
         if (IsLocalSaveScheduled)
         {

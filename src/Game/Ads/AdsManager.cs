@@ -168,8 +168,8 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
             Log.Info($"[AdsManager] OnEnable: session-start gate armed → next allowed at {LocalDeadline:o}");
         }
 
-        Object.Stage!.Quitting += GrantRewardOnQuit;
-        Screen.RewardReady += OnRewardReady;
+        Subscribe(GrantRewardOnQuit, on => Object.Stage!.Quitting += on, off => Object.Stage!.Quitting -= off);
+        Subscribe(OnRewardReady, on => Screen.RewardReady += on, off => Screen.RewardReady -= off);
         if (AdModule != null)
         {
             SubscribeToAdModuleEvents();
@@ -182,8 +182,6 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
 
     protected override void OnDisabled()
     {
-        Object.Stage!.Quitting -= GrantRewardOnQuit;
-        Screen.RewardReady -= OnRewardReady;
         AdService.Instance?.OnInitialized -= OnAdServiceInitialized;
         UnsubscribeFromAdModuleEvents();
     }

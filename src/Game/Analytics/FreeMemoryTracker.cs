@@ -25,17 +25,16 @@ public sealed class FreeMemoryTracker
 
     protected override void OnEnabled()
     {
-        MemoryTrackerService.Instance.MemoryThresholdChangedEvent += OnMemoryThresholdChanged;
-        Object.Stage!.PauseChanged += OnApplicationPause;
+        var memory = MemoryTrackerService.Instance;
+        Subscribe(
+            OnMemoryThresholdChanged,
+            on => memory.MemoryThresholdChangedEvent += on,
+            off => memory.MemoryThresholdChangedEvent -= off
+        );
+        Subscribe(OnApplicationPause, on => Object.Stage!.PauseChanged += on, off => Object.Stage!.PauseChanged -= off);
     }
 
     protected override void OnStarted() => Sample("game_start");
-
-    protected override void OnDisabled()
-    {
-        MemoryTrackerService.Instance.MemoryThresholdChangedEvent -= OnMemoryThresholdChanged;
-        Object.Stage!.PauseChanged -= OnApplicationPause;
-    }
 
     private static void OnApplicationPause(bool isHidden) => Sample(isHidden ? "background" : "foreground");
 

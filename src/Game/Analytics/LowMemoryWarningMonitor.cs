@@ -38,17 +38,21 @@ public sealed class LowMemoryWarningMonitor : SceneSingleton<LowMemoryWarningMon
 
     protected override void OnEnabled()
     {
-        MemoryTrackerService.Instance.MemoryThresholdChangedEvent += OnMemoryThresholdChanged;
-        ConfigController.Instance.OnRemoteConfigApplied += OnConfigChanged;
+        var memory = MemoryTrackerService.Instance;
+        Subscribe(
+            OnMemoryThresholdChanged,
+            on => memory.MemoryThresholdChangedEvent += on,
+            off => memory.MemoryThresholdChangedEvent -= off
+        );
+        var settings = ConfigController.Instance;
+        Subscribe(
+            OnConfigChanged,
+            on => settings.OnRemoteConfigApplied += on,
+            off => settings.OnRemoteConfigApplied -= off
+        );
     }
 
     protected override void OnStarted() => OnConfigChanged(ConfigController.Instance.GetConfig<GameplaySettings>());
-
-    protected override void OnDisabled()
-    {
-        MemoryTrackerService.Instance.MemoryThresholdChangedEvent -= OnMemoryThresholdChanged;
-        ConfigController.Instance.OnRemoteConfigApplied -= OnConfigChanged;
-    }
 
     private static void OnConfigChanged(AbstractConfig config)
     {

@@ -36,9 +36,8 @@ public sealed class SessionStateTracker : SceneSingleton<SessionStateTracker>
     private bool _isInBackground;
     private bool _pausedWhileSuppressed;
 
-    protected override void OnEnabled() => Object.Stage!.PauseChanged += OnApplicationPause;
-
-    protected override void OnDisabled() => Object.Stage!.PauseChanged -= OnApplicationPause;
+    protected override void OnEnabled() =>
+        Subscribe(OnApplicationPause, on => Object.Stage!.PauseChanged += on, off => Object.Stage!.PauseChanged -= off);
 
     private void OnApplicationPause(bool isHidden)
     {

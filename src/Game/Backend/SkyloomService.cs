@@ -107,14 +107,12 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
 
     protected override void OnEnabled()
     {
-        Object.Stage!.FocusChanged += OnApplicationFocus;
-        NetworkManager.OnNetworkChanged += OnNetworkChanged;
-    }
-
-    protected override void OnDisabled()
-    {
-        Object.Stage!.FocusChanged -= OnApplicationFocus;
-        NetworkManager.OnNetworkChanged -= OnNetworkChanged;
+        Subscribe(OnApplicationFocus, on => Object.Stage!.FocusChanged += on, off => Object.Stage!.FocusChanged -= off);
+        Subscribe(
+            OnNetworkChanged,
+            on => NetworkManager.OnNetworkChanged += on,
+            off => NetworkManager.OnNetworkChanged -= off
+        );
     }
 
     protected override void OnDestroyed()

@@ -83,17 +83,15 @@ public sealed class BonusLevelLauncher
 
     protected override void OnEnabled()
     {
-        Object.Stage!.PauseChanged += SetPlaytimeInterrupted;
-        Object.Stage.FocusChanged += OnFocusChanged;
-        Object.Stage.Quitting += OnQuitting;
+        var stage = Object.Stage!;
+        Subscribe(SetPlaytimeInterrupted, on => stage.PauseChanged += on, off => stage.PauseChanged -= off);
+        Subscribe(OnFocusChanged, on => stage.FocusChanged += on, off => stage.FocusChanged -= off);
+        Subscribe(OnQuitting, on => stage.Quitting += on, off => stage.Quitting -= off);
     }
 
     protected override void OnDisabled()
     {
         StopTimers();
-        Object.Stage!.PauseChanged -= SetPlaytimeInterrupted;
-        Object.Stage.FocusChanged -= OnFocusChanged;
-        Object.Stage.Quitting -= OnQuitting;
 
         // Resume the game's sounds here, too, because OnBonusLevelFinished can't do this if the scene ends during a
         // level.

@@ -30,7 +30,8 @@ public sealed class DailyChallengeLobbyView : Component
 
     public void Initialize() => Refresh(instant: true);
 
-    protected override void OnCreated() => Manager.SplashShownEvent += OnSplashShown;
+    protected override void OnCreated() =>
+        Subscribe(OnSplashShown, on => Manager.SplashShownEvent += on, off => Manager.SplashShownEvent -= off);
 
     protected override void OnEnabled()
     {
@@ -38,8 +39,6 @@ public sealed class DailyChallengeLobbyView : Component
         isInitialized = true;
         Run(RefreshAtMidnight);
     }
-
-    protected override void OnDestroyed() => Manager.SplashShownEvent -= OnSplashShown;
 
     private void OnSplashShown() => Refresh(instant: false);
 

@@ -118,13 +118,14 @@ public sealed class DailyChallengeMonthSelectionView : Component
         holidayView.Initialize(dayKey, instant: false);
     }
 
-    protected override void OnEnabled() => DailyChallengeDayView.OnDayCompletionShown += PlayTrophyAnimation;
+    protected override void OnEnabled() =>
+        Subscribe(
+            PlayTrophyAnimation,
+            on => DailyChallengeDayView.OnDayCompletionShown += on,
+            off => DailyChallengeDayView.OnDayCompletionShown -= off
+        );
 
-    protected override void OnDisabled()
-    {
-        DailyChallengeDayView.OnDayCompletionShown -= PlayTrophyAnimation;
-        Manager.IsTrophyAnimationPending = false;
-    }
+    protected override void OnDisabled() => Manager.IsTrophyAnimationPending = false;
 
     private static State BuildSlideState(string name, int direction) =>
         new(name)

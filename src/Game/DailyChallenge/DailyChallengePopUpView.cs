@@ -51,7 +51,11 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
             OpenInstantly();
         }
 
-        DailyChallengeDayView.OnDaySelected += HandleDaySelected;
+        Subscribe(
+            HandleDaySelected,
+            on => DailyChallengeDayView.OnDaySelected += on,
+            off => DailyChallengeDayView.OnDaySelected -= off
+        );
         today = VexDateTime.LocalNow.Date;
         ftueView.Object.Active = Manager is { IsUnlocked: true, IsFtueCompleted: false };
         SetClosable(!ftueView.Object.Active || !Manager.ForceInternalTutorial);
@@ -74,12 +78,6 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
 
         Manager.JustCompletedDayShown();
         Run(RefreshAtMidnight);
-    }
-
-    protected override void OnDisabled()
-    {
-        DailyChallengeDayView.OnDaySelected -= HandleDaySelected;
-        base.OnDisabled();
     }
 
     private static bool ParseJustCompleted(string dayKey, out int year, out int month)

@@ -165,14 +165,12 @@ public sealed class EconomyManager
     protected override void OnEnabled()
     {
         Initialize();
-        AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered += SendBalance;
-        CoinWallet.OnCoinTransaction += LogTransaction;
-    }
-
-    protected override void OnDisabled()
-    {
-        AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered -= SendBalance;
-        CoinWallet.OnCoinTransaction -= LogTransaction;
+        Subscribe(
+            SendBalance,
+            on => AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered += on,
+            off => AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered -= off
+        );
+        Subscribe(LogTransaction, on => CoinWallet.OnCoinTransaction += on, off => CoinWallet.OnCoinTransaction -= off);
     }
 
     private void SendBalance()

@@ -101,15 +101,10 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
 
     protected override void OnEnabled()
     {
-        Object.Stage!.PauseChanged += OnPaused;
-        TimerService.Instance.OnClockChanged += ScheduleAvailabilityCheck;
+        Subscribe(OnPaused, on => Object.Stage!.PauseChanged += on, off => Object.Stage!.PauseChanged -= off);
+        var timer = TimerService.Instance;
+        Subscribe(ScheduleAvailabilityCheck, on => timer.OnClockChanged += on, off => timer.OnClockChanged -= off);
         ScheduleAvailabilityCheck();
-    }
-
-    protected override void OnDisabled()
-    {
-        Object.Stage!.PauseChanged -= OnPaused;
-        TimerService.Instance?.OnClockChanged -= ScheduleAvailabilityCheck;
     }
 
     private void OnPaused(bool isPaused)

@@ -75,14 +75,16 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
 
     protected override void OnEnabled()
     {
-        freeCoinsController.OnTimerUpdated += Refresh;
+        Subscribe(
+            Refresh,
+            on => freeCoinsController.OnTimerUpdated += on,
+            off => freeCoinsController.OnTimerUpdated -= off
+        );
         timer.OnTimerEnd = Refresh;
         timer.Initialize(freeCoinsController.GetTimeUntilNextClaim);
         rewardsText.Get<Caption>()!.Words = $"+{freeCoinsController.GetFreeCoinsAmount()}";
         Refresh();
     }
-
-    protected override void OnDisabled() => freeCoinsController.OnTimerUpdated -= Refresh;
 
     private void Refresh()
     {

@@ -161,15 +161,11 @@ public sealed class NoAdsFloatingButton
 
     protected override void OnEnabled()
     {
-        Purchaser.Instance.onProductsFetched += Refresh;
-        UnseenRewards.Instance.OnSeen += Refresh;
+        var store = Purchaser.Instance;
+        Subscribe(Refresh, on => store.onProductsFetched += on, off => store.onProductsFetched -= off);
+        var unseenRewards = UnseenRewards.Instance;
+        Subscribe(Refresh, on => unseenRewards.OnSeen += on, off => unseenRewards.OnSeen -= off);
         Refresh();
-    }
-
-    protected override void OnDisabled()
-    {
-        Purchaser.Instance?.onProductsFetched -= Refresh;
-        UnseenRewards.Instance?.OnSeen -= Refresh;
     }
 
     private static SceneObject BuildCountdown(VexCountdownTimer timer, float size)

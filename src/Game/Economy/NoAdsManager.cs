@@ -61,17 +61,15 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
 
     protected override void OnEnabled()
     {
-        AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered += AdsManager.SendNoAdsBalanceUserProperty;
-        Object.Stage!.PauseChanged += OnPaused;
-        TimerService.Instance.OnClockChanged += ScheduleExpiry;
+        Subscribe(
+            AdsManager.SendNoAdsBalanceUserProperty,
+            on => AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered += on,
+            off => AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered -= off
+        );
+        Subscribe(OnPaused, on => Object.Stage!.PauseChanged += on, off => Object.Stage!.PauseChanged -= off);
+        var timer = TimerService.Instance;
+        Subscribe(ScheduleExpiry, on => timer.OnClockChanged += on, off => timer.OnClockChanged -= off);
         ScheduleExpiry();
-    }
-
-    protected override void OnDisabled()
-    {
-        AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered -= AdsManager.SendNoAdsBalanceUserProperty;
-        Object.Stage!.PauseChanged -= OnPaused;
-        TimerService.Instance?.OnClockChanged -= ScheduleExpiry;
     }
 
     /// <summary>Adds ad-free time to what the player has left.</summary>

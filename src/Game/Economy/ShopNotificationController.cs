@@ -14,11 +14,10 @@ public sealed class ShopNotificationController : Component
 
     protected override void OnEnabled()
     {
-        FreeCoinsController.Instance.OnTimerUpdated += Refresh;
+        var freeCoins = FreeCoinsController.Instance;
+        Subscribe(Refresh, on => freeCoins.OnTimerUpdated += on, off => freeCoins.OnTimerUpdated -= off);
         Refresh();
     }
-
-    protected override void OnDisabled() => FreeCoinsController.Instance.OnTimerUpdated -= Refresh;
 
     private void Refresh() => notificationIcon.Active = FreeCoinsController.Instance.CanClaimFreeCoins();
 }

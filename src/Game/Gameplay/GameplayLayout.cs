@@ -35,16 +35,12 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
 
     protected override void OnEnabled()
     {
-        Object.Stage!.Resized += Arrange;
+        Subscribe(Arrange, on => Object.Stage!.Resized += on, off => Object.Stage!.Resized -= off);
         Locally.ObserveLanguage(Arrange);
         Arrange();
     }
 
-    protected override void OnDisabled()
-    {
-        Object.Stage!.Resized -= Arrange;
-        Locally.StopObservingLanguage(Arrange);
-    }
+    protected override void OnDisabled() => Locally.StopObservingLanguage(Arrange);
 
     private void Arrange()
     {

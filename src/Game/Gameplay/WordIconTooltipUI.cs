@@ -133,10 +133,8 @@ public sealed class WordIconTooltipUI
     protected override void OnEnabled()
     {
         textReference.CanShowBold(Locally.CanLanguageShowBold());
-        Object.Stage!.Resized += UpdatePosition;
+        Subscribe(UpdatePosition, on => Object.Stage!.Resized += on, off => Object.Stage!.Resized -= off);
     }
-
-    protected override void OnDisabled() => Object.Stage!.Resized -= UpdatePosition;
 
     /// <param name="border">The border of the label, which separates it from the tiles below.</param>
     private void Show(string name, Box tile, Edge border, float seconds)

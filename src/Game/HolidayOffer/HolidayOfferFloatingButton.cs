@@ -27,11 +27,9 @@ public sealed class HolidayOfferFloatingButton : Component
 
     protected override void OnEnabled()
     {
-        Offer.OnActiveStateChanged += Refresh;
+        Subscribe(Refresh, on => Offer.OnActiveStateChanged += on, off => Offer.OnActiveStateChanged -= off);
         Refresh(Offer.IsActive);
     }
-
-    protected override void OnDisabled() => Offer.OnActiveStateChanged -= Refresh;
 
     private void Refresh(bool isActive)
     {

@@ -92,17 +92,16 @@ public sealed class HolidayOfferPopup : PopUp
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Offer.OnActiveStateChanged += OnActiveChanged;
+        Subscribe(OnActiveChanged, on => Offer.OnActiveStateChanged += on, off => Offer.OnActiveStateChanged -= off);
         timer.OnTimerEnd = Close;
-        Purchaser.Instance.onProductsFetched += Refresh;
+        var store = Purchaser.Instance;
+        Subscribe(Refresh, on => store.onProductsFetched += on, off => store.onProductsFetched -= off);
         IAPService.Instance.RetryConnection();
         Refresh();
     }
 
     protected override void OnDisabled()
     {
-        Offer.OnActiveStateChanged -= OnActiveChanged;
-        Purchaser.Instance.onProductsFetched -= Refresh;
         timer.Uninitialize();
 
         // A link that was opened while the offer was visible must not open it again.

@@ -208,8 +208,9 @@ public sealed class HolidayOfferService
 
     protected override void OnEnabled()
     {
-        Settings.OnChanged += RefreshSettings;
-        TimerService.Instance.OnClockChanged += RegisterAndEvaluate;
+        Subscribe(RefreshSettings, on => Settings.OnChanged += on, off => Settings.OnChanged -= off);
+        var timer = TimerService.Instance;
+        Subscribe(RegisterAndEvaluate, on => timer.OnClockChanged += on, off => timer.OnClockChanged -= off);
     }
 
     protected override void OnStarted()
@@ -217,12 +218,6 @@ public sealed class HolidayOfferService
         RegisterAndEvaluate();
         Initialized = true;
         RegisterSession();
-    }
-
-    protected override void OnDisabled()
-    {
-        Settings.OnChanged -= RefreshSettings;
-        TimerService.Instance?.OnClockChanged -= RegisterAndEvaluate;
     }
 
     /// <summary>Applies changed settings, which may contain another offer.</summary>

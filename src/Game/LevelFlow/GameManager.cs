@@ -79,8 +79,8 @@ public sealed partial class GameManager
 
     protected override void OnEnabled()
     {
-        Object.Stage!.PauseChanged += OnApplicationPause;
-        isHidden = Object.Stage.IsPaused;
+        Subscribe(OnApplicationPause, on => Object.Stage!.PauseChanged += on, off => Object.Stage!.PauseChanged -= off);
+        isHidden = Object.Stage!.IsPaused;
         SetTimeScale();
     }
 
@@ -101,8 +101,6 @@ public sealed partial class GameManager
         PlayerSave.Instance.SetCloudSaveDelay(CloudSaveDelay);
         ServicesController.IsFirstLaunch = false;
     }
-
-    protected override void OnDisabled() => Object.Stage!.PauseChanged -= OnApplicationPause;
 
     /// <summary>Stops the game's time while the window is hidden or covered.</summary>
     private void OnApplicationPause(bool isPaused)

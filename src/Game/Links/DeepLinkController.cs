@@ -103,9 +103,8 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
     public bool ConsumeArgumentOnce(string key, string expectedValue) =>
         !_consumed && (_consumed = HasArgument(key, expectedValue));
 
-    protected override void OnEnabled() => Object.Stage!.Reopened += OnLinkOpened;
-
-    protected override void OnDisabled() => Object.Stage!.Reopened -= OnLinkOpened;
+    protected override void OnEnabled() =>
+        Subscribe(OnLinkOpened, on => Object.Stage!.Reopened += on, off => Object.Stage!.Reopened -= off);
 
     private static bool IsArgumentAllowed(string key, string value) =>
         !DeveloperArguments.TryGetValue(key, out var isValid)

@@ -117,11 +117,13 @@ public sealed partial class MainMenuManager
 
     protected override void OnEnabled()
     {
-        LevelsRepositoryService.Instance.OnInitialized += OnLevelsChanged;
-        PlayerSave.OnNewerSave += ShowNewerSave;
-        Object.Stage!.FocusChanged += OnApplicationFocus;
-        Object.Stage.Reopened += OnLinkOpened;
-        Object.Stage.Resized += OnResized;
+        var levels = LevelsRepositoryService.Instance;
+        var stage = Object.Stage!;
+        Subscribe(OnLevelsChanged, on => levels.OnInitialized += on, off => levels.OnInitialized -= off);
+        Subscribe(ShowNewerSave, on => PlayerSave.OnNewerSave += on, off => PlayerSave.OnNewerSave -= off);
+        Subscribe(OnApplicationFocus, on => stage.FocusChanged += on, off => stage.FocusChanged -= off);
+        Subscribe(OnLinkOpened, on => stage.Reopened += on, off => stage.Reopened -= off);
+        Subscribe(OnResized, on => stage.Resized += on, off => stage.Resized -= off);
         PlaceLobbyButtons();
     }
 
@@ -131,15 +133,6 @@ public sealed partial class MainMenuManager
     {
         PlaceLobbyButtons();
         ShowNextGift();
-    }
-
-    protected override void OnDisabled()
-    {
-        LevelsRepositoryService.Instance.OnInitialized -= OnLevelsChanged;
-        PlayerSave.OnNewerSave -= ShowNewerSave;
-        Object.Stage!.FocusChanged -= OnApplicationFocus;
-        Object.Stage.Reopened -= OnLinkOpened;
-        Object.Stage.Resized -= OnResized;
     }
 
     /// <summary>Called when the player returns to the lobby or to the window.</summary>

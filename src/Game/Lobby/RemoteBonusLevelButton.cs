@@ -51,15 +51,11 @@ public sealed class RemoteBonusLevelButton : Component
     protected override void OnEnabled()
     {
         service = ServicesController.Instance.BonusLevelService;
-        service?.OnStateChanged += Show;
+        Subscribe(Show, on => service?.OnStateChanged += on, off => service?.OnStateChanged -= off);
         Show(service?.GetState());
     }
 
-    protected override void OnDisabled()
-    {
-        service?.OnStateChanged -= Show;
-        service = null;
-    }
+    protected override void OnDisabled() => service = null;
 
     private void Show(BonusLevelState? newState)
     {

@@ -62,7 +62,12 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
         }
     }
 
-    protected override void OnEnabled() => Locally.LocallyLanguageChangeEvent += InitializeTimeExtension;
+    protected override void OnEnabled() =>
+        Subscribe(
+            InitializeTimeExtension,
+            on => Locally.LocallyLanguageChangeEvent += on,
+            off => Locally.LocallyLanguageChangeEvent -= off
+        );
 
     protected override void OnStarted() =>
         Run(async token =>
@@ -70,8 +75,6 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
             await Frame.Delay(0.09, token);
             Initialize();
         });
-
-    protected override void OnDisabled() => Locally.LocallyLanguageChangeEvent -= InitializeTimeExtension;
 
     /// <summary>The languages that have levels. English is always included.</summary>
     private static LocallySettings GetPlayableSettings() =>

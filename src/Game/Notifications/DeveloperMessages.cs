@@ -18,9 +18,8 @@ public sealed class DeveloperMessages : Component
 
     protected override void OnCreated() => Object.StaysAcrossScenes = true;
 
-    protected override void OnEnabled() => Object.Stage!.FocusChanged += OnFocusChanged;
-
-    protected override void OnDisabled() => Object.Stage!.FocusChanged -= OnFocusChanged;
+    protected override void OnEnabled() =>
+        Subscribe(OnFocusChanged, on => Object.Stage!.FocusChanged += on, off => Object.Stage!.FocusChanged -= off);
 
     private void OnFocusChanged(bool isInFront)
     {

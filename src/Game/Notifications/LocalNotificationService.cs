@@ -97,11 +97,12 @@ public sealed partial class LocalNotificationService
 
     protected override void OnEnabled()
     {
-        Object.Stage!.PauseChanged += OnApplicationPause;
-        Object.Stage.FocusChanged += RestartReminderDelay;
-        Object.Stage.MachineResumed += OnMachineSlept;
-        Object.Stage.Quitting += ScheduleNextNotification;
-        Notifications.Opened += CheckForNotificationClick;
+        var stage = Object.Stage!;
+        Subscribe(OnApplicationPause, on => stage.PauseChanged += on, off => stage.PauseChanged -= off);
+        Subscribe(RestartReminderDelay, on => stage.FocusChanged += on, off => stage.FocusChanged -= off);
+        Subscribe(OnMachineSlept, on => stage.MachineResumed += on, off => stage.MachineResumed -= off);
+        Subscribe(ScheduleNextNotification, on => stage.Quitting += on, off => stage.Quitting -= off);
+        Subscribe(CheckForNotificationClick, on => Notifications.Opened += on, off => Notifications.Opened -= off);
     }
 
     /// <summary>
@@ -115,15 +116,6 @@ public sealed partial class LocalNotificationService
             );
             Initialize();
         });
-
-    protected override void OnDisabled()
-    {
-        Object.Stage!.PauseChanged -= OnApplicationPause;
-        Object.Stage.FocusChanged -= RestartReminderDelay;
-        Object.Stage.MachineResumed -= OnMachineSlept;
-        Object.Stage.Quitting -= ScheduleNextNotification;
-        Notifications.Opened -= CheckForNotificationClick;
-    }
 
     private static void Change(Action<NotificationState> change)
     {

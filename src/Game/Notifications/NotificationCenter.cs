@@ -100,8 +100,8 @@ public sealed class NotificationCenter : SceneSingleton<NotificationCenter>
 
     protected override void OnEnabled()
     {
-        Desktop.Notifications.Pressed += OnPressed;
-        Object.Stage!.Reopened += OnReopened;
+        Subscribe(OnPressed, on => Desktop.Notifications.Pressed += on, off => Desktop.Notifications.Pressed -= off);
+        Subscribe(OnReopened, on => Object.Stage!.Reopened += on, off => Object.Stage!.Reopened -= off);
     }
 
     protected override void OnStarted()
@@ -117,12 +117,7 @@ public sealed class NotificationCenter : SceneSingleton<NotificationCenter>
         });
     }
 
-    protected override void OnDisabled()
-    {
-        Desktop.Notifications.Pressed -= OnPressed;
-        Object.Stage!.Reopened -= OnReopened;
-        ClearShown();
-    }
+    protected override void OnDisabled() => ClearShown();
 
     /// <summary>
     /// Checks whether the desktop's timer and notification services are available. Returns false after a timeout.

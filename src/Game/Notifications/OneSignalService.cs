@@ -101,9 +101,8 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
         }
     }
 
-    protected override void OnEnabled() => Object.Stage!.FocusChanged += OnApplicationFocus;
-
-    protected override void OnDisabled() => Object.Stage!.FocusChanged -= OnApplicationFocus;
+    protected override void OnEnabled() =>
+        Subscribe(OnApplicationFocus, on => Object.Stage!.FocusChanged += on, off => Object.Stage!.FocusChanged -= off);
 
     private async Task RequestPermission()
     {

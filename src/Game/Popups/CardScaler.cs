@@ -44,14 +44,9 @@ public sealed class CardScaler : LayoutGroup
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Object.Stage!.Resized += Arrange;
-        BannerAdsManager.Instance.OnBannerToggle += OnBannerToggle;
-    }
-
-    protected override void OnDisabled()
-    {
-        Object.Stage!.Resized -= Arrange;
-        BannerAdsManager.Instance?.OnBannerToggle -= OnBannerToggle;
+        Subscribe(Arrange, on => Object.Stage!.Resized += on, off => Object.Stage!.Resized -= off);
+        var banners = BannerAdsManager.Instance;
+        Subscribe(OnBannerToggle, on => banners.OnBannerToggle += on, off => banners.OnBannerToggle -= off);
     }
 
     /// <summary>Returns the canvas position of a part's upper edge, including the rays around an emblem.</summary>

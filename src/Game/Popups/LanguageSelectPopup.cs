@@ -118,13 +118,11 @@ public sealed class LanguageSelectPopup : PopUp
     {
         base.OnEnabled();
         RefreshMarks();
-        Locally.LocallyLanguageChangeEvent += RefreshMarks;
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        Locally.LocallyLanguageChangeEvent -= RefreshMarks;
+        Subscribe(
+            RefreshMarks,
+            on => Locally.LocallyLanguageChangeEvent += on,
+            off => Locally.LocallyLanguageChangeEvent -= off
+        );
     }
 
     private void Change(string code)

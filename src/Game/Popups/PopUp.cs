@@ -223,12 +223,15 @@ public abstract partial class PopUp : Component, IPointerClick
         reactionTime = isUnseen ? ReactionTime : 0;
         InputLocked(isUnseen);
         LockPrices(reactionTime > 0);
-        Object.Stage!.Pointer.KeyPressed += OnKeyPressed;
+        Subscribe(
+            OnKeyPressed,
+            on => Object.Stage!.Pointer.KeyPressed += on,
+            off => Object.Stage!.Pointer.KeyPressed -= off
+        );
     }
 
     protected override void OnDisabled()
     {
-        Object.Stage!.Pointer.KeyPressed -= OnKeyPressed;
         Tween.Kill(this);
         if (!Object.Active)
         {

@@ -139,7 +139,7 @@ public sealed class RestartTooltip : Component
         others = [.. Object.Parent!.FindAll<OrreryButton>(includeInactive: true).Except(buttons)];
         foreach (var other in others)
         {
-            other.OnClicked += Hide;
+            Subscribe(Hide, on => other.OnClicked += on, off => other.OnClicked -= off);
         }
     }
 
@@ -147,10 +147,7 @@ public sealed class RestartTooltip : Component
     {
         layoutUpdater.Stop();
         pendingButton?.IsHighlighted = false;
-        foreach (var other in others)
-        {
-            other.OnClicked -= Hide;
-        }
+        foreach (var other in others) { }
     }
 
     /// <summary>Places the tooltip next to its button. Called again whenever the layout changes.</summary>

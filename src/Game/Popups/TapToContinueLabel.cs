@@ -53,15 +53,10 @@ public sealed class TapToContinueLabel : Component
 
     protected override void OnEnabled()
     {
-        Object.Stage!.Resized += Arrange;
-        BannerAdsManager.Instance.OnBannerToggle += OnBannerToggle;
+        Subscribe(Arrange, on => Object.Stage!.Resized += on, off => Object.Stage!.Resized -= off);
+        var banners = BannerAdsManager.Instance;
+        Subscribe(OnBannerToggle, on => banners.OnBannerToggle += on, off => banners.OnBannerToggle -= off);
         Arrange();
-    }
-
-    protected override void OnDisabled()
-    {
-        Object.Stage!.Resized -= Arrange;
-        BannerAdsManager.Instance?.OnBannerToggle -= OnBannerToggle;
     }
 
     private static SceneObject Build(Box box, TextStyle style, float? top)

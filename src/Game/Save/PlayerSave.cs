@@ -139,13 +139,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Object.Stage!.FocusChanged += UseSessionName;
-    }
-
-    protected override void OnDisabled()
-    {
-        Object.Stage!.FocusChanged -= UseSessionName;
-        base.OnDisabled();
+        Subscribe(UseSessionName, on => Object.Stage!.FocusChanged += on, off => Object.Stage!.FocusChanged -= off);
     }
 
     protected override void OnLocalLoaded()

@@ -11,11 +11,10 @@ public static class FirstScene
 
     private sealed class Opener(string link) : Component
     {
-        protected override void OnEnabled() => Object.Stage!.Reopened += OnLinkOpened;
+        protected override void OnEnabled() =>
+            Subscribe(OnLinkOpened, on => Object.Stage!.Reopened += on, off => Object.Stage!.Reopened -= off);
 
         protected override void OnStarted() => OpenBoot().Forget();
-
-        protected override void OnDisabled() => Object.Stage!.Reopened -= OnLinkOpened;
 
         /// <summary>
         /// Called if the player starts a second instance during this scene. Passes its link on to the boot scene.

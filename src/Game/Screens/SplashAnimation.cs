@@ -83,9 +83,12 @@ public sealed class SplashAnimation : Component
         SetProgress(0);
     }
 
-    protected override void OnEnabled() => PopUpsManager.OnPopupShow += HideWordMarkBehindPopUp;
-
-    protected override void OnDisabled() => PopUpsManager.OnPopupShow -= HideWordMarkBehindPopUp;
+    protected override void OnEnabled() =>
+        Subscribe(
+            HideWordMarkBehindPopUp,
+            on => PopUpsManager.OnPopupShow += on,
+            off => PopUpsManager.OnPopupShow -= off
+        );
 
     /// <summary>
     /// Hides the logo while a popup is open, and shows it again when no other popup follows. A logo that is completely

@@ -25,11 +25,14 @@ public sealed class SplashScreenManager : Component
 
     public void UpdateProgress(float progress) => splashAnimation.SetProgress(progress);
 
-    protected override void OnEnabled() => ServicesController.Instance.OnServiceLoaded += ShowProgress;
+    protected override void OnEnabled() =>
+        Subscribe(
+            ShowProgress,
+            on => ServicesController.Instance.OnServiceLoaded += on,
+            off => ServicesController.Instance.OnServiceLoaded -= off
+        );
 
     protected override void OnStarted() => OpenGame().Forget();
-
-    protected override void OnDisabled() => ServicesController.Instance.OnServiceLoaded -= ShowProgress;
 
     private void ShowProgress()
     {

@@ -156,21 +156,22 @@ public sealed partial class SeasonEventManager
     protected override void OnCreated()
     {
         base.OnCreated();
-        _presenter.OnPlayRequested += OnPlayRequested;
-        _presenter.OnInfoRequested += OnInfoRequested;
+        Subscribe(OnPlayRequested, on => _presenter.OnPlayRequested += on, off => _presenter.OnPlayRequested -= off);
+        Subscribe(OnInfoRequested, on => _presenter.OnInfoRequested += on, off => _presenter.OnInfoRequested -= off);
     }
 
-    protected override void OnEnabled() => Numbers.DesignEventEnricher += EnrichSeasonDesignEvent;
+    protected override void OnEnabled() =>
+        Subscribe(
+            EnrichSeasonDesignEvent,
+            on => Numbers.DesignEventEnricher += on,
+            off => Numbers.DesignEventEnricher -= off
+        );
 
     protected override void OnStarted() => LoadEvent();
-
-    protected override void OnDisabled() => Numbers.DesignEventEnricher -= EnrichSeasonDesignEvent;
 
     protected override void OnDestroyed()
     {
         UnbindLobby();
-        _presenter.OnPlayRequested -= OnPlayRequested;
-        _presenter.OnInfoRequested -= OnInfoRequested;
         _presenter.Dispose();
         _themeArt.Release();
         Mode.Season = Mode.DefaultSeason;

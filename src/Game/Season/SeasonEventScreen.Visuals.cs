@@ -254,7 +254,7 @@ public sealed partial class SeasonEventScreen
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Object.Stage!.Resized += CenterOnSelected;
+        Subscribe(CenterOnSelected, on => Object.Stage!.Resized += on, off => Object.Stage!.Resized -= off);
         Run(Countdown);
     }
 

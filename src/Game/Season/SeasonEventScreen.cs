@@ -135,7 +135,6 @@ public sealed partial class SeasonEventScreen : PopUp
 
     protected override void OnDisabled()
     {
-        Object.Stage!.Resized -= CenterOnSelected;
         CancelReveal();
         base.OnDisabled();
     }

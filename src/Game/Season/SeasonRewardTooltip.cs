@@ -86,11 +86,8 @@ public sealed class SeasonRewardTooltip : Component
 
     protected override void OnCreated() => _rootButton.OnClicked += Hide;
 
-    protected override void OnEnabled() => Object.Stage!.Pointer.Released += Hide;
+    protected override void OnEnabled() =>
+        Subscribe(Hide, on => Object.Stage!.Pointer.Released += on, off => Object.Stage!.Pointer.Released -= off);
 
-    protected override void OnDisabled()
-    {
-        Object.Stage!.Pointer.Released -= Hide;
-        Tween.Kill(this);
-    }
+    protected override void OnDisabled() => Tween.Kill(this);
 }

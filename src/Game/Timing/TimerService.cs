@@ -80,24 +80,21 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
 
     protected override void OnEnabled()
     {
-        AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered += RecordTimes;
+        Subscribe(
+            RecordTimes,
+            on => AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered += on,
+            off => AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered -= off
+        );
         var stage = Object.Stage!;
-        stage.PauseChanged += OnApplicationPause;
-        stage.FocusChanged += OnApplicationFocus;
-        stage.Quitting += RecordTimes;
-        stage.MachineResumed += OnMachineSlept;
-        NetworkManager.OnNetworkChanged += OnNetworkChanged;
-    }
-
-    protected override void OnDisabled()
-    {
-        AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered -= RecordTimes;
-        var stage = Object.Stage!;
-        stage.PauseChanged -= OnApplicationPause;
-        stage.FocusChanged -= OnApplicationFocus;
-        stage.Quitting -= RecordTimes;
-        stage.MachineResumed -= OnMachineSlept;
-        NetworkManager.OnNetworkChanged -= OnNetworkChanged;
+        Subscribe(OnApplicationPause, on => stage.PauseChanged += on, off => stage.PauseChanged -= off);
+        Subscribe(OnApplicationFocus, on => stage.FocusChanged += on, off => stage.FocusChanged -= off);
+        Subscribe(RecordTimes, on => stage.Quitting += on, off => stage.Quitting -= off);
+        Subscribe(OnMachineSlept, on => stage.MachineResumed += on, off => stage.MachineResumed -= off);
+        Subscribe(
+            OnNetworkChanged,
+            on => NetworkManager.OnNetworkChanged += on,
+            off => NetworkManager.OnNetworkChanged -= off
+        );
     }
 
     /// <summary>

@@ -138,14 +138,12 @@ public sealed class FTUEColorLevelPopup
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        MarkersManager.OnMarkerSelected += OnMarkerSelected;
+        Subscribe(
+            OnMarkerSelected,
+            on => MarkersManager.OnMarkerSelected += on,
+            off => MarkersManager.OnMarkerSelected -= off
+        );
         Restart();
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        MarkersManager.OnMarkerSelected -= OnMarkerSelected;
     }
 
     private void Restart()

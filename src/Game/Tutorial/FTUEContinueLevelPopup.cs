@@ -115,14 +115,8 @@ public sealed class FTUEContinueLevelPopup
 
         // Count this popup as closed, so that other popups and the level's end don't wait for it.
         VirtualClosed();
-        PopUpsManager.OnPopupShow += CloseForOtherPopup;
+        Subscribe(CloseForOtherPopup, on => PopUpsManager.OnPopupShow += on, off => PopUpsManager.OnPopupShow -= off);
         Run(TryAppear);
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        PopUpsManager.OnPopupShow -= CloseForOtherPopup;
     }
 
     protected override void UpdateLayout()

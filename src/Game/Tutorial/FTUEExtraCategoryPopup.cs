@@ -52,17 +52,11 @@ public sealed class FTUEExtraCategoryPopup : BoardTutorial, IEventObserver<Categ
         base.OnEnabled();
         state = State.Part1;
         Get<Group>()!.BlocksPointer = true;
-        Guide.OnGuideCompleted += RowGuideCompleted;
+        Subscribe(RowGuideCompleted, on => Guide.OnGuideCompleted += on, off => Guide.OnGuideCompleted -= off);
         introduction.Active = true;
         task.Active = false;
         guide.Active = false;
         UpdateLayout();
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        Guide.OnGuideCompleted -= RowGuideCompleted;
     }
 
     protected override void UpdateLayout()

@@ -144,14 +144,13 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
 
     protected override void OnEnabled()
     {
-        Object.Stage!.PauseChanged += Pause;
-        Object.Stage.Pointer.InputReceived += PrepareDevice;
+        var stage = Object.Stage!;
+        Subscribe(Pause, on => stage.PauseChanged += on, off => stage.PauseChanged -= off);
+        Subscribe(PrepareDevice, on => stage.Pointer.InputReceived += on, off => stage.Pointer.InputReceived -= off);
     }
 
     protected override void OnDisabled()
     {
-        Object.Stage!.PauseChanged -= Pause;
-        Object.Stage.Pointer.InputReceived -= PrepareDevice;
         // The mixer outlives this component, so resume it now. Otherwise it would stay paused.
         Pause(false);
     }

@@ -3,9 +3,7 @@ namespace Lexora.Kit;
 /// <summary>Shows the visible part of a scrolling list. Hidden if everything is visible.</summary>
 public sealed class ScrollBar(ScrollView view) : Graphic
 {
-    protected override void OnEnabled() => view.Moved += OnChanged;
-
-    protected override void OnDisabled() => view.Moved -= OnChanged;
+    protected override void OnEnabled() => Subscribe(OnChanged, on => view.Moved += on, off => view.Moved -= off);
 
     protected override void Draw(SKCanvas canvas, SKRect box)
     {

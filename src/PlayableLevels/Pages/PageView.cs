@@ -180,8 +180,9 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Object.Stage!.PauseChanged += Hide;
-        Object.Stage.Resized += Resize;
+        var stage = Object.Stage!;
+        Subscribe(Hide, on => stage.PauseChanged += on, off => stage.PauseChanged -= off);
+        Subscribe(Resize, on => stage.Resized += on, off => stage.Resized -= off);
     }
 
     void IUpdated.OnUpdate()
@@ -232,9 +233,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        Object.Stage!.PauseChanged -= Hide;
-        Object.Stage.Resized -= Resize;
-        Object.Stage.MinVisibleOrder = 0;
+        Object.Stage!.MinVisibleOrder = 0;
         Object.Stage.Pointer.KeyHandler = null;
         process?.Dispose();
         picture?.Dispose();

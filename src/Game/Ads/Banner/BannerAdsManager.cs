@@ -93,13 +93,18 @@ public sealed class BannerAdsManager
 
     protected override void OnEnabled()
     {
-        PopUpsManager.OnPopupShow += OnPopupShow;
-        MemoryTrackerService.Instance.MemoryThresholdChangedEvent += OnMemoryChanged;
+        Subscribe(OnPopupShow, on => PopUpsManager.OnPopupShow += on, off => PopUpsManager.OnPopupShow -= off);
+        var memory = MemoryTrackerService.Instance;
+        Subscribe(
+            OnMemoryChanged,
+            on => memory.MemoryThresholdChangedEvent += on,
+            off => memory.MemoryThresholdChangedEvent -= off
+        );
         var store = Purchaser.Instance;
-        store.onPurchaseStarted += OnPurchaseStarted;
-        store.onPurchaseSucceeded += OnPurchaseEnded;
-        store.onPurchaseDeferred += OnPurchaseEnded;
-        store.onPurchaseFailed += OnPurchaseFailed;
+        Subscribe(OnPurchaseStarted, on => store.onPurchaseStarted += on, off => store.onPurchaseStarted -= off);
+        Subscribe(OnPurchaseEnded, on => store.onPurchaseSucceeded += on, off => store.onPurchaseSucceeded -= off);
+        Subscribe(OnPurchaseEnded, on => store.onPurchaseDeferred += on, off => store.onPurchaseDeferred -= off);
+        Subscribe(OnPurchaseFailed, on => store.onPurchaseFailed += on, off => store.onPurchaseFailed -= off);
         if (AdService.Instance.AdModule != null)
         {
             ListenToAdModule();
@@ -112,15 +117,7 @@ public sealed class BannerAdsManager
 
     protected override void OnDisabled()
     {
-        PopUpsManager.OnPopupShow -= OnPopupShow;
-        MemoryTrackerService.Instance?.MemoryThresholdChangedEvent -= OnMemoryChanged;
-        if (Purchaser.Instance is { } store)
-        {
-            store.onPurchaseStarted -= OnPurchaseStarted;
-            store.onPurchaseSucceeded -= OnPurchaseEnded;
-            store.onPurchaseDeferred -= OnPurchaseEnded;
-            store.onPurchaseFailed -= OnPurchaseFailed;
-        }
+        if (Purchaser.Instance is { } store) { }
 
         AdService.Instance?.OnInitialized -= ListenToAdModule;
         subscribedModule?.BannerAdLoadedEvent -= OnBannerLoaded;

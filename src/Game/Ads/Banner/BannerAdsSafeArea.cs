@@ -11,15 +11,10 @@ public sealed class BannerAdsSafeArea : Component
 
     protected override void OnEnabled()
     {
-        Object.Stage!.Resized += UpdateSafeArea;
-        BannerAdsManager.Instance.OnBannerToggle += OnBannerToggle;
+        Subscribe(UpdateSafeArea, on => Object.Stage!.Resized += on, off => Object.Stage!.Resized -= off);
+        var banners = BannerAdsManager.Instance;
+        Subscribe(OnBannerToggle, on => banners.OnBannerToggle += on, off => banners.OnBannerToggle -= off);
         OnBannerToggle(BannerAdsManager.Instance.IsBannerShowing);
-    }
-
-    protected override void OnDisabled()
-    {
-        Object.Stage?.Resized -= UpdateSafeArea;
-        BannerAdsManager.Instance?.OnBannerToggle -= OnBannerToggle;
     }
 
     private void OnBannerToggle(bool isShowing)

@@ -155,7 +155,11 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
     protected override void OnEnabled()
     {
         adsManager = AdsManager.Instance;
-        adsManager.OnRewardedAdSucceeded += OnRewardedAdSucceeded;
+        Subscribe(
+            OnRewardedAdSucceeded,
+            on => adsManager.OnRewardedAdSucceeded += on,
+            off => adsManager.OnRewardedAdSucceeded -= off
+        );
     }
 
     protected override void OnStarted()
@@ -164,11 +168,7 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
         SyncUserProperties();
     }
 
-    protected override void OnDisabled()
-    {
-        adsManager?.OnRewardedAdSucceeded -= OnRewardedAdSucceeded;
-        adsManager = null;
-    }
+    protected override void OnDisabled() => adsManager = null;
 
     private bool IsPurchaseGraceActive(AdGraceSaveData save, DateTime nowUtc) =>
         IsGraceDurationActive(

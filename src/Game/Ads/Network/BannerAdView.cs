@@ -71,9 +71,8 @@ public sealed class BannerAdView
 
     public void Hide() => Object.Active = false;
 
-    protected override void OnEnabled() => Object.Stage!.Resized += UpdateSize;
-
-    protected override void OnDisabled() => Object.Stage!.Resized -= UpdateSize;
+    protected override void OnEnabled() =>
+        Subscribe(UpdateSize, on => Object.Stage!.Resized += on, off => Object.Stage!.Resized -= off);
 
     /// <summary>
     /// Aligns the banner's edges to whole pixels. Otherwise, the game behind the banner would be visible at the edges.

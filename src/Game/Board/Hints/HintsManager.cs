@@ -79,9 +79,8 @@ public sealed class HintsManager : SceneSingleton<HintsManager>
         }
     }
 
-    protected override void OnEnabled() => PlayerSave.HintsMerged += RefreshHintButtons;
-
-    protected override void OnDisabled() => PlayerSave.HintsMerged -= RefreshHintButtons;
+    protected override void OnEnabled() =>
+        Subscribe(RefreshHintButtons, on => PlayerSave.HintsMerged += on, off => PlayerSave.HintsMerged -= off);
 
     private void OnHintsReceived(int amount, string reason, string? sourceId)
     {

@@ -54,24 +54,25 @@ public abstract class ShopPopupBase : PopUp, IEventObserver<PurchasedNoAdsEndsEv
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Object.Stage!.Resized += PlaceCard;
+        Subscribe(PlaceCard, on => Object.Stage!.Resized += on, off => Object.Stage!.Resized -= off);
         PlaceCard();
-        Purchaser.Instance.onProductsFetched += RefreshStoreNotice;
-        Purchaser.Instance.onInitializeFailed += RefreshStoreNotice;
+        var store = Purchaser.Instance;
+        Subscribe<Action>(
+            RefreshStoreNotice,
+            on => store.onProductsFetched += on,
+            off => store.onProductsFetched -= off
+        );
+        Subscribe<Action<string>>(
+            RefreshStoreNotice,
+            on => store.onInitializeFailed += on,
+            off => store.onInitializeFailed -= off
+        );
         IAPService.Instance.RetryConnection();
         RefreshStoreNotice();
         Refresh();
         AnalyticsHelpers.Send<StoreOpenAnalyticsEvent, StoreOpenEventData>(() =>
             CreateOpenEventData(ScreenTransitionManager.CurrentScreen.ToAnalyticsString())
         );
-    }
-
-    protected override void OnDisabled()
-    {
-        Object.Stage!.Resized -= PlaceCard;
-        Purchaser.Instance.onProductsFetched -= RefreshStoreNotice;
-        Purchaser.Instance.onInitializeFailed -= RefreshStoreNotice;
-        base.OnDisabled();
     }
 
     /// <summary>Places the card below the top bar, or in the center of a wide window.</summary>

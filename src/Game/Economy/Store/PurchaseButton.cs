@@ -63,15 +63,9 @@ public sealed class PurchaseButton : Component
 
     protected override void OnEnabled()
     {
-        Store.onProductsFetched += Refresh;
-        Store.onPurchasesFetched += Refresh;
+        Subscribe(Refresh, on => Store.onProductsFetched += on, off => Store.onProductsFetched -= off);
+        Subscribe(Refresh, on => Store.onPurchasesFetched += on, off => Store.onPurchasesFetched -= off);
         Refresh();
-    }
-
-    protected override void OnDisabled()
-    {
-        Store.onProductsFetched -= Refresh;
-        Store.onPurchasesFetched -= Refresh;
     }
 
     protected override void OnDestroyed() => StopWaiting();

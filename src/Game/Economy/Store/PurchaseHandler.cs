@@ -35,21 +35,18 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
 
     protected override void OnEnabled()
     {
-        Store.onPurchaseStarted += OnPurchaseStarted;
-        Store.onPurchaseFailed += OnPurchaseFailed;
-        Store.onPurchaseSucceededWithData += OnPurchaseSucceeded;
-        Store.onPurchaseDeferred += OnPurchaseDeferred;
+        Subscribe(OnPurchaseStarted, on => Store.onPurchaseStarted += on, off => Store.onPurchaseStarted -= off);
+        Subscribe(OnPurchaseFailed, on => Store.onPurchaseFailed += on, off => Store.onPurchaseFailed -= off);
+        Subscribe(
+            OnPurchaseSucceeded,
+            on => Store.onPurchaseSucceededWithData += on,
+            off => Store.onPurchaseSucceededWithData -= off
+        );
+        Subscribe(OnPurchaseDeferred, on => Store.onPurchaseDeferred += on, off => Store.onPurchaseDeferred -= off);
         EnableDeliveryAfterLoading().Forget();
     }
 
-    protected override void OnDisabled()
-    {
-        Store.CanDeliver = false;
-        Store.onPurchaseStarted -= OnPurchaseStarted;
-        Store.onPurchaseFailed -= OnPurchaseFailed;
-        Store.onPurchaseSucceededWithData -= OnPurchaseSucceeded;
-        Store.onPurchaseDeferred -= OnPurchaseDeferred;
-    }
+    protected override void OnDisabled() => Store.CanDeliver = false;
 
     /// <summary>
     /// Enables deliveries once the game has loaded, so that the player sees purchases that are still pending from an

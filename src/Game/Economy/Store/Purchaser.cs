@@ -174,13 +174,10 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
     /// <param name="productId">The store's ID of the product.</param>
     public StoreProduct? GetCachedProduct(string productId) => offers.Find(offer => offer.StoreSpecificId == productId);
 
-    protected override void OnEnabled() => Object.Stage!.FocusChanged += OnFocusChanged;
+    protected override void OnEnabled() =>
+        Subscribe(OnFocusChanged, on => Object.Stage!.FocusChanged += on, off => Object.Stage!.FocusChanged -= off);
 
-    protected override void OnDisabled()
-    {
-        Object.Stage!.FocusChanged -= OnFocusChanged;
-        retry = null;
-    }
+    protected override void OnDisabled() => retry = null;
 
     protected override void OnDestroyed()
     {

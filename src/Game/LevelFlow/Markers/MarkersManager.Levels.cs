@@ -63,9 +63,8 @@ public sealed partial class MarkersManager
         level.Cancel();
     }
 
-    protected override void OnEnabled() => WordManager.OnHintShown += OnHintShown;
-
-    protected override void OnDisabled() => WordManager.OnHintShown -= OnHintShown;
+    protected override void OnEnabled() =>
+        Subscribe(OnHintShown, on => WordManager.OnHintShown += on, off => WordManager.OnHintShown -= off);
 
     private async Task PlayWaveAnimationAsync(CancellationToken token)
     {

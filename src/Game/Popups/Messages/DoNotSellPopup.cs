@@ -101,7 +101,7 @@ public sealed class DoNotSellPopup : PopUp
             return;
         }
 
-        provider.OnDoNotSellChanged += Show;
+        Subscribe(Show, on => provider.OnDoNotSellChanged += on, off => provider.OnDoNotSellChanged -= off);
         var canModify = Modifier?.CanModify == true;
         Log.Info(
             $"{LogTag} DoNotSellPopup opened - DoNotSell: {UCConsentService.FormatFlag(provider.DoNotSell)}, CanModify: {canModify} "
@@ -109,12 +109,6 @@ public sealed class DoNotSellPopup : PopUp
         );
         Toggle.SetIsOn(provider.DoNotSell == true, instant: true);
         Lock(!canModify);
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        provider?.OnDoNotSellChanged -= Show;
     }
 
     private static SceneObject Section(float spacing, string title, params SceneObject[] rows)

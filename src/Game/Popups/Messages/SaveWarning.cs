@@ -62,9 +62,12 @@ public sealed class SaveWarning : Component, IEventObserver<SaveDamagedEvent>
 
     protected override void OnCreated() => Object.StaysAcrossScenes = true;
 
-    protected override void OnEnabled() => SaveService.Instance.OnLocalSaveFailed += ShowSaveFailed;
-
-    protected override void OnDisabled() => SaveService.Instance.OnLocalSaveFailed -= ShowSaveFailed;
+    protected override void OnEnabled() =>
+        Subscribe(
+            ShowSaveFailed,
+            on => SaveService.Instance.OnLocalSaveFailed += on,
+            off => SaveService.Instance.OnLocalSaveFailed -= off
+        );
 
     private static string GetMessage(Exception? error) =>
         Locally.GetLocal(GetMessageKey(error)).Replace("{X}", Files.DataFolder);

@@ -73,14 +73,9 @@ public sealed class DailyGoalsGameplayHooks
 
     protected override void OnEnabled()
     {
-        Object.Stage!.FocusChanged += SetTimerRunning;
-        Object.Stage.PauseChanged += OnPauseChanged;
-    }
-
-    protected override void OnDisabled()
-    {
-        Object.Stage!.FocusChanged -= SetTimerRunning;
-        Object.Stage.PauseChanged -= OnPauseChanged;
+        var stage = Object.Stage!;
+        Subscribe(SetTimerRunning, on => stage.FocusChanged += on, off => stage.FocusChanged -= off);
+        Subscribe(OnPauseChanged, on => stage.PauseChanged += on, off => stage.PauseChanged -= off);
     }
 
     /// <summary>Stops the timer while the window is hidden or covered by an ad.</summary>

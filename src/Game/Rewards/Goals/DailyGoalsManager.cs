@@ -159,10 +159,8 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
 
     protected override void OnEnabled()
     {
-        timer.OnNewDay += HandleNewDay;
+        Subscribe(HandleNewDay, on => timer.OnNewDay += on, off => timer.OnNewDay -= off);
         SaveManager.DailyGoalsUsePaidSegment = SaveManager.PurchaseCount > 0;
         HandleNewDay();
     }
-
-    protected override void OnDisabled() => timer.OnNewDay -= HandleNewDay;
 }

@@ -58,15 +58,10 @@ public sealed class DailyGoalsTimerService : Component
 
     protected override void OnEnabled()
     {
-        PlayerSave.OnCloudDataSync += CheckDay;
-        TimerService.Instance.OnClockChanged += CheckDay;
+        Subscribe(CheckDay, on => PlayerSave.OnCloudDataSync += on, off => PlayerSave.OnCloudDataSync -= off);
+        var timer = TimerService.Instance;
+        Subscribe(CheckDay, on => timer.OnClockChanged += on, off => timer.OnClockChanged -= off);
         midnight = Run(WaitForMidnight);
-    }
-
-    protected override void OnDisabled()
-    {
-        PlayerSave.OnCloudDataSync -= CheckDay;
-        TimerService.Instance?.OnClockChanged -= CheckDay;
     }
 
     private static DateTime ToDate(int dayKey) =>

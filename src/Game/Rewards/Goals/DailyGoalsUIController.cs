@@ -239,14 +239,8 @@ public sealed class DailyGoalsUIController : Component
         Expand(false);
         RebuildUI();
         Refresh();
-        Manager.OnNewDay += RebuildUI;
-        Manager.OnProgressChanged += RefreshProgress;
-    }
-
-    protected override void OnDisabled()
-    {
-        Manager?.OnNewDay -= RebuildUI;
-        Manager?.OnProgressChanged -= RefreshProgress;
+        Subscribe(RebuildUI, on => Manager.OnNewDay += on, off => Manager.OnNewDay -= off);
+        Subscribe(RefreshProgress, on => Manager.OnProgressChanged += on, off => Manager.OnProgressChanged -= off);
     }
 
     private static TimeSpan Remaining() => DailyGoalsTimerService.Remaining;

@@ -42,11 +42,9 @@ public sealed class WelcomeBackLobbyView : Component
 
     protected override void OnEnabled()
     {
-        Manager.OnStateChanged += OnStateChanged;
+        Subscribe(OnStateChanged, on => Manager.OnStateChanged += on, off => Manager.OnStateChanged -= off);
         Refresh();
     }
-
-    protected override void OnDisabled() => Manager?.OnStateChanged -= OnStateChanged;
 
     private void OnStateChanged(WelcomeBackFeatureState state) => Refresh();
 }

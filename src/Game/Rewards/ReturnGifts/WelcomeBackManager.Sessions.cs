@@ -85,18 +85,13 @@ public sealed partial class WelcomeBackManager
 
     protected override void OnEnabled()
     {
-        TimerService.Instance.OnClockChanged += NotifyStateIfChanged;
-        TimerService.Instance.OnInitialized += EvaluateAndUpdate;
+        var timer = TimerService.Instance;
+        Subscribe(NotifyStateIfChanged, on => timer.OnClockChanged += on, off => timer.OnClockChanged -= off);
+        Subscribe(EvaluateAndUpdate, on => timer.OnInitialized += on, off => timer.OnInitialized -= off);
         if (TimerService.Instance.Initialized)
         {
             EvaluateAndUpdate();
         }
-    }
-
-    protected override void OnDisabled()
-    {
-        TimerService.Instance?.OnClockChanged -= NotifyStateIfChanged;
-        TimerService.Instance?.OnInitialized -= EvaluateAndUpdate;
     }
 
     private void DebugEvaluate()

@@ -108,15 +108,9 @@ public sealed class WelcomeBackPopUpView : PopUp
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Manager.OnStateChanged += OnStateChanged;
+        Subscribe(OnStateChanged, on => Manager.OnStateChanged += on, off => Manager.OnStateChanged -= off);
         timer.OnTimerEnd = Refresh;
         Refresh();
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        Manager?.OnStateChanged -= OnStateChanged;
     }
 
     private void OnStateChanged(WelcomeBackFeatureState state) => Refresh();
