@@ -149,7 +149,7 @@ public sealed class OutOfEnergyTests : IDisposable
         {
             if (line.Contains("Raising pre_fail_popup_action"))
             {
-                reports.Add(Regex.Match(line, @"add_energy_ads\W+(\d+)").Groups[1].Value);
+                reports.Add(Regex.Match(line, @"addEnergyAds\W+(\d+)").Groups[1].Value);
             }
         }
     }
