@@ -103,10 +103,9 @@ public sealed class CoinWalletUITests : ShopTest
             default:
                 game.Solve();
                 game.WaitForPopup();
-                game.Tap("Collect");
+                game.Tap(how == "doubled" ? "Collect ×2" : "Collect");
                 if (how == "doubled")
                 {
-                    game.Tap("Collect ×2");
                     game.WatchAd();
                 }
                 else if (how == "gift")
