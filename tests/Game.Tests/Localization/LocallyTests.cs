@@ -49,7 +49,10 @@ public sealed class LocallyTests : StageTest, IDisposable
 
         Assert.Equal(["Paused", "Level 7", "Mai is complete. The vase is yours.", "3d 0h"], GetTexts());
         Locally.ChangeSelectedLanguageId("ar");
-        Assert.Equal(["إيقاف مؤقت", "المستوى 7", "اكتمل شهر Mai. المزهرية لك.", "3ي 0س"], GetTexts());
+        Assert.Equal(
+            ["إيقاف مؤقت", "المستوى 7", "اكتمل شهر Mai. المزهرية لك.", "3\u2060\u00A0ي 0\u2060\u00A0س"],
+            GetTexts()
+        );
     }
 
     [Fact]
