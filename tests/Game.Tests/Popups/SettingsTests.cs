@@ -22,7 +22,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     {
         SaveManager.HapticEnabled = false;
         game.Open(PopUpType.Pause).Closed();
-        Assert.DoesNotContain("Haptics", game.Texts);
+        Assert.DoesNotContain("Vibration", game.Texts);
         HapticsManager.Vibrate = static _ => { };
         var popup = game.Open(PopUpType.Pause);
         Assert.Equal(
@@ -32,7 +32,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         Assert.Empty(properties);
 
         // Click on the icon, the name and the switch.
-        foreach (var (name, below) in ((string, float)[])[("Sound", -80), ("Music", 0), ("Haptics", 70)])
+        foreach (var (name, below) in ((string, float)[])[("Sound", -80), ("Music", 0), ("Vibration", 70)])
         {
             game.Screen.Tap(game.Screen.PositionOf(name) + new Vector2(0, below));
         }
