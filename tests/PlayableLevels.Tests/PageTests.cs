@@ -420,7 +420,6 @@ public sealed class PageTests : PageTest
         150,
         1260
     )]
-    [InlineData("pairs", "pairs: [{ text: 'CAT', pictures: ['🐈'] }]", 168, 860, 416, 860)]
     [InlineData("pairs", "pairs: [{ text: 'HOT DOG', pictures: ['🔥', '🐕'] }]", 168, 860, 416, 860)]
     [InlineData(
         "word-search",

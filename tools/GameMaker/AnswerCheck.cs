@@ -167,11 +167,7 @@ internal sealed class AnswerCheck(LevelFile levels, GridFile grids, string wordF
 
     private IEnumerable<string> CheckPairs(Level level)
     {
-        var pairs = LevelFile
-            .SplitList(level.Text)
-            .Select(PicturePair.Parse)
-            .Where(static pair => pair.Pictures.Count == 2)
-            .ToList();
+        var pairs = LevelFile.SplitList(level.Text).Select(PicturePair.Parse).ToList();
         var pictures = pairs.SelectMany(static pair => pair.Pictures).ToList();
         return ListWords(
             level,

@@ -85,11 +85,11 @@ internal sealed record WordList(string Category, IReadOnlyList<string> Words, st
 /// <summary>Two pictures that make a word, written as "☀️+🌼 SUNFLOWER".</summary>
 internal sealed record PicturePair(IReadOnlyList<string> Pictures, string Word)
 {
-    /// <exception cref="FormatException">The pictures have no word.</exception>
+    /// <exception cref="FormatException">There aren't two pictures with a word.</exception>
     public static PicturePair Parse(string text) =>
-        text.Split(' ', 2) is [var pictures, var word]
-            ? new(pictures.Split('+'), word)
-            : throw new FormatException($"The picture has no word: \"{text}\"");
+        text.Split([' ', '+'], 3) is [var first, var second, var word] && text.IndexOf('+') == first.Length
+            ? new([first, second], word)
+            : throw new FormatException($"The word isn't written as \"☀️+🌼 SUNFLOWER\": \"{text}\"");
 }
 
 /// <summary>

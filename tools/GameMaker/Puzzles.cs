@@ -88,7 +88,6 @@ internal sealed class Puzzles(LevelFile levels)
         RequireCount(MinPairs, MaxPairs, pairs.Count, "pairs");
         RequireCount(pictures.Count, pictures.Distinct().Count(), "different pictures");
 
-        // Two pictures ("☀️+🌼 SUNFLOWER") belong to each other, one picture ("🐄 MOO") belongs to its word.
         return new
         {
             pairs = pairs.Select(static pair => new

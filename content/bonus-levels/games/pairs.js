@@ -1,98 +1,53 @@
-// Pairs: find the tiles that belong together. In most languages, they are words and their pictures, which the player
-// turns over two at a time. If all tiles are pictures, they stay open, and two of them make a word: a sun and a flower.
-// After the last wrong pair, the game shows a correct one, which returns after all others.
+// Pairs: find two pictures that make a word, such as a sun and a flower. After the last wrong pair, the game shows a
+// correct one, which returns after all others.
 {
     const { context, palette, foundColors, tileStyles, texts } = ui;
     const tileWidth = 236, tileHeight = 210;
     const maxTries = 5;
-    const isOpen = texts.pairs.every(({ pictures }) => pictures.length === 2);
     const tiles = texts.pairs.flatMap(({ text, firstLetter, pictures }, pair) =>
-        isOpen ? pictures.map(emoji => ({ pair, emoji, text, firstLetter })) : [{ pair, text }, { pair, emoji: pictures[0] }]);
+        pictures.map(emoji => ({ pair, emoji, text, firstLetter })));
     for (let index = tiles.length - 1; index > 0; index--) {
         const other = Math.floor(Math.random() * (index + 1));
         [tiles[index], tiles[other]] = [tiles[other], tiles[index]];
     }
 
-    // `turned` runs from 0 (face down) to 1 (face up). `isMatched` is set when a pair is pressed, `isFound` when both
-    // tiles are face up.
-    tiles.forEach(tile => Object.assign(tile, { turned: 0, hop: 0, shake: 0, isMatched: false, isFound: false }));
+    // `turned` runs from 0 (face down) to 1 (face up) at the start of the level.
+    tiles.forEach(tile => Object.assign(tile, { turned: 0, hop: 0, shake: 0, isFound: false }));
     let selected = [], isReady = false;
 
     // The pair that is shown after the last try, and the pairs that were shown. They return after all others.
     let answer = null;
     const postponed = new Set();
     const isPostponed = tile =>
-        postponed.has(tile.pair) && tiles.some(other => !other.isMatched && !postponed.has(other.pair));
+        postponed.has(tile.pair) && tiles.some(other => !other.isFound && !postponed.has(other.pair));
 
-    const turn = (tile, to, delay = 0) => {
-        const from = tile.turned;
-        return ui.animate(0.28, progress => tile.turned = from + (to - from) * ui.easeOut(progress), delay);
-    };
-    const deselect = () => {
-        if (!isOpen) {
-            selected.forEach(tile => turn(tile, 0));
-        }
-        selected = [];
-    };
-
-    const press = async tile => {
-        if (!isReady || tile.isMatched || isPostponed(tile) || ui.state.tries === 0) {
+    const press = tile => {
+        if (!isReady || tile.isFound || isPostponed(tile) || ui.state.tries === 0) {
             return;
         }
-        if (selected.includes(tile)) {
-            if (isOpen) {
-                deselect();
-            }
-            return;
-        }
-
-        // A third tile closes the two wrong ones immediately.
-        if (selected.length === 2) {
-            deselect();
-        }
-        selected.push(tile);
-        const both = selected;
-        const isSecond = both.length === 2;
-        const isPair = isSecond && both[0].pair === both[1].pair;
-        if (isPair) {
-            selected = [];
-            both.forEach(one => one.isMatched = true);
-            ui.countCorrectMove();
-        }
-        if (!isOpen || !isSecond) {
+        if (selected.length === 0) {
+            selected = [tile];
             ui.play("pick");
-        }
-        if (!isOpen) {
-            await turn(tile, 1);
-        }
-        if (!isSecond) {
             return;
         }
-
-        if (isPair) {
-            both.forEach(one => {
-                one.isFound = true;
-                ui.animate(0.4, progress => one.hop = Math.sin(Math.PI * progress));
-            });
-            ui.showProgress();
-            ui.play(`note_${1 + ui.state.done % 5}`);
-            if (ui.state.done === ui.state.total) {
-                ui.win();
-            }
+        const both = [selected[0], tile];
+        selected = [];
+        if (both[0] === tile) {
             return;
         }
-
-        if (isOpen) {
-            selected = [];
-            await refuse(both);
+        if (both[0].pair !== tile.pair) {
+            refuse(both);
             return;
         }
-        ui.play("wrong");
-        await Promise.all(both.map(one => ui.shake(offset => one.shake = offset)));
-        await ui.wait(0.7);
-        if (selected === both) {
-            deselect();
-            ui.redraw();
+        ui.countCorrectMove();
+        both.forEach(one => {
+            one.isFound = true;
+            ui.animate(0.4, progress => one.hop = Math.sin(Math.PI * progress));
+        });
+        ui.showProgress();
+        ui.play(`note_${1 + ui.state.done % 5}`);
+        if (ui.state.done === ui.state.total) {
+            ui.win();
         }
     };
 
@@ -127,8 +82,7 @@
         if (isPostponed(tile)) {
             return tileStyles.disabled;
         }
-        return isOpen ? selected.includes(tile) ? tileStyles.highlighted : tileStyles.normal
-            : isReady ? tileStyles.highlighted : tileStyles.normal;
+        return selected.includes(tile) ? tileStyles.highlighted : tileStyles.normal;
     };
 
     /** The text below a picture: the word of a found or shown pair, or its first letter as a hint. */
@@ -136,21 +90,12 @@
         if (tile.isFound || tile.pair === answer) {
             return tile.text;
         }
-        const hinted = selected[0] ?? tiles.find(other => !other.isMatched && !isPostponed(other));
+        const hinted = selected[0] ?? tiles.find(other => !other.isFound && !isPostponed(other));
         return ui.isHintVisible && tile === hinted ? `${tile.firstLetter}…` : "";
     };
 
-    const drawWord = (tile, y) => {
-        const color = tile.isFound ? palette.foundText : palette.text;
-        const lines = ui.breakInTwo(tile.text);
-        lines.forEach((line, index) => {
-            const lineY = y + 100 + 56 * (index - (lines.length - 1) / 2);
-            ui.drawText(line, tileWidth / 2, lineY, 46, { width: 204, spacing: 0.02, color });
-        });
-    };
-
     const drawPicture = (tile, y) => {
-        const caption = isOpen ? getCaption(tile) : "";
+        const caption = getCaption(tile);
         const [middle, size] = caption ? [y + 76, 88] : [y + 100, 104];
         if (tile.isFound) {
             context.fillStyle = ui.mixColors(foundColors[tile.pair], "#ffffff", 0.68);
@@ -181,10 +126,8 @@
             context.scale(Math.max(0.02, Math.abs(2 * tile.turned - 1)), 1);
             context.translate(-tileWidth / 2, 0);
             ui.drawTile(0, y, tileWidth, tileHeight, getStyle(tile, isFaceUp), { corner: 34 });
-            if (isFaceUp && tile.emoji) {
+            if (isFaceUp) {
                 drawPicture(tile, y);
-            } else if (isFaceUp) {
-                drawWord(tile, y);
             }
             context.restore();
             ui.addButton(x, y, tileWidth, tileHeight, tile.press ??= () => press(tile));
@@ -192,15 +135,11 @@
         ui.drawPlayOn(...ui.isWide ? [320, 560] : [540, 1540]);
     };
 
-    ui.start({ total: texts.pairs.length, help: texts.help, tries: isOpen ? maxTries : null, draw });
+    ui.start({ total: texts.pairs.length, help: texts.help, tries: maxTries, draw });
 
-    /** Turns all tiles over. Unless they stay open, the player has a few seconds to remember them. */
     const showTiles = async () => {
-        await Promise.all(tiles.map((tile, index) => turn(tile, 1, 0.3 + 0.03 * index)));
-        if (!isOpen) {
-            await ui.wait(2.5);
-            await Promise.all(tiles.map((tile, index) => turn(tile, 0, 0.03 * index)));
-        }
+        await Promise.all(tiles.map((tile, index) =>
+            ui.animate(0.28, progress => tile.turned = ui.easeOut(progress), 0.3 + 0.03 * index)));
         isReady = true;
         ui.redraw();
     };
