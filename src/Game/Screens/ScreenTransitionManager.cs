@@ -10,8 +10,8 @@ public sealed class ScreenTransitionManager
     private bool isLevelAwaited;
 
     /// <summary>
-    /// The current main screen. It changes after all observers of <see cref="ScreenTransitionCompletedEvent"/> were
-    /// notified.
+    /// The current main screen. The lobby and the board become the current screen after all observers of
+    /// <see cref="ScreenTransitionCompletedEvent"/> were notified, a bonus level before that.
     /// </summary>
     public static TransitionScreenType CurrentScreen { get; private set; }
 
@@ -92,6 +92,13 @@ public sealed class ScreenTransitionManager
         }
 
         Numbers.SendUserProperty(UserPropertyKeys.CurrentScreen, current.ToAnalyticsString());
+        if (screen == ScreenType.BonusLevel)
+        {
+            CurrentScreen = current;
+            EventManager.Instance.Notify(new ScreenTransitionCompletedEvent(screen));
+            return;
+        }
+
         EventManager.Instance.Notify(new ScreenTransitionCompletedEvent(screen));
         CurrentScreen = current;
     }

@@ -44,8 +44,13 @@ public sealed class BonusLevelTests : IDisposable
         Host(Page);
         using var game = Start();
         var coins = SaveManager.Coins;
+        var screens = new List<TransitionScreenType>();
+        EventManager.Instance.Subscribe(
+            new EventListener<ScreenTransitionCompletedEvent>(_ => screens.Add(ScreenTransitionManager.CurrentScreen))
+        );
         game.Tap("Bonus");
         game.WaitFor(static () => View != null, "the page");
+        Assert.Equal([TransitionScreenType.BonusLevel], screens);
         Assert.True(Mixer.Main.IsPaused);
         Assert.Equal(["word-search-1"], Save.consumedIds);
 
