@@ -148,14 +148,16 @@ public sealed partial class BonusLevelService : IBonusLevelService
         if (isReload)
         {
             CancelPrecache();
+            NotifyStateIfChanged();
+            StartPrecache();
         }
         else
         {
             Log.Info($"{LogPrefix} Initialized.");
+            StartPrecache();
+            NotifyStateIfChanged();
         }
 
-        StartPrecache();
-        NotifyStateIfChanged();
         TryApplyPendingCreativeSegmentReload();
     }
 
