@@ -167,10 +167,12 @@ public sealed partial class MainMenuManager
 
     private async Task<bool> ShowColorLevelSplash(CancellationToken token)
     {
-        // Don't introduce the color levels yet if a bonus level comes first.
+        // Don't introduce the color levels yet if a bonus level comes first, or anymore if the player already knows them
+        // from the tutorial.
         if (
             !ColorLevelsManager.IsColorLevelsEnabled
             || SaveManager.IsColorLevelSplashShown
+            || SaveManager.IsColorLevelCompleted
             || ServicesController.Instance.BonusLevelService?.GetState() is { IsNextToPlay: true }
         )
         {

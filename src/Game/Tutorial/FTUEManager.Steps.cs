@@ -110,12 +110,8 @@ public sealed partial class FTUEManager
         if (!SaveManager.IsColorLevelCompleted && LevelManager.IsCurrentColorLevel())
         {
             await ShowTutorialAsync<FTUEColorLevelPopup>(FTUEStep.ColorLevel, static () =>
-            {
-                SaveManager.IsColorLevelCompleted = true;
-
-                // If the player started the level before the lobby could introduce color levels, don't do it later.
-                SaveManager.IsColorLevelSplashShown = true;
-            });
+                SaveManager.IsColorLevelCompleted = true
+            );
         }
     }
 

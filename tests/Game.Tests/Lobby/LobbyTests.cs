@@ -125,7 +125,12 @@ public sealed class LobbyTests : IDisposable
         // Color levels aren't new anymore to a player who has won one.
         game.GoToBoard();
         game.Solve();
-        Assert.True(SaveManager.IsColorLevelSplashShown);
+        game.GoToLobby();
+        SaveManager.CurrentLevel = 8;
+        game.GoTo(ScreenType.MainMenu);
+        game.Wait(3);
+        Assert.Contains("Level 8", game.Texts);
+        Assert.False(PopUpsManager.IsOpen<ColorLevelSplashPopup>());
     }
 
     [Theory]
