@@ -9,5 +9,7 @@ public sealed class HolidayOfferPurchaseSuccessPopup : PurchaseSuccessPopup
 /// <summary>Tells the player that buying the holiday offer failed.</summary>
 public sealed class HolidayOfferPurchaseFailPopup : PurchaseFailedPopup
 {
+    protected override float CloseDelay => Offers.AutoPopupCloseDelay;
+
     public static new SceneObject Build() => Build(new HolidayOfferPurchaseFailPopup());
 }

@@ -3,21 +3,21 @@ namespace Lexora.Shop;
 /// <summary>Tells the player that a purchase failed. Closes by itself.</summary>
 public class PurchaseFailedPopup : PopUp
 {
-    /// <summary>Max seconds until the popup closes.</summary>
-    private const float CloseDelay = 1.5f;
-
     private readonly SceneObject goods = PurchasedGoods.BuildRow();
 
     protected PurchaseFailedPopup() { }
 
-    private OffersCollection Offers => ConfigController.ConfigNullChecker(ref field);
+    /// <summary>Seconds until the popup closes.</summary>
+    protected virtual float CloseDelay => Math.Min(1.5f, Offers.AutoPopupCloseDelay);
+
+    protected OffersCollection Offers => ConfigController.ConfigNullChecker(ref field);
 
     public static SceneObject Build() => Build(new PurchaseFailedPopup());
 
     public void Initialize(IPurchasableItem purchasableItem)
     {
         UpdateUI(purchasableItem);
-        Tween.Delay(Math.Min(CloseDelay, Offers.AutoPopupCloseDelay), Close, this);
+        Tween.Delay(CloseDelay, Close, this);
     }
 
     /// <remarks>
