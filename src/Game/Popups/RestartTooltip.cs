@@ -147,7 +147,6 @@ public sealed class RestartTooltip : Component
     {
         layoutUpdater.Stop();
         pendingButton?.IsHighlighted = false;
-        foreach (var other in others) { }
     }
 
     /// <summary>Places the tooltip next to its button. Called again whenever the layout changes.</summary>

@@ -117,8 +117,6 @@ public sealed class BannerAdsManager
 
     protected override void OnDisabled()
     {
-        if (Purchaser.Instance is { } store) { }
-
         AdService.Instance?.OnInitialized -= ListenToAdModule;
         subscribedModule?.BannerAdLoadedEvent -= OnBannerLoaded;
         subscribedModule = null;
