@@ -132,7 +132,10 @@
         }
     };
 
-    /** Draws the riddle and the letters of its answer. */
+    /**
+     * Draws the riddle and the letters of its answer. The place of the missing letter is highlighted, because several
+     * letters of the answer may fit the word.
+     */
     const drawAnswer = () => {
         const count = texts.answer.length, width = 108;
         const left = 540 - (width * count + 10 * (count - 1)) / 2;
@@ -142,7 +145,7 @@
         texts.answer.forEach((letter, place) => {
             const x = left + (width + 10) * (isMirrored ? count - 1 - place : place);
             const progress = collected.get(place);
-            ui.drawSlot(x, 1492, width, 116, 24, false);
+            ui.drawSlot(x, 1492, width, 116, 24, place === round.place && progress === undefined);
             if (progress === undefined) {
                 return;
             }
