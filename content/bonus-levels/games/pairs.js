@@ -96,7 +96,8 @@
 
     const drawPicture = (tile, y) => {
         const caption = getCaption(tile);
-        const [middle, size] = caption ? [y + 76, 88] : [y + 100, 104];
+        const lines = ui.fitLines(caption, 38, 212);
+        const [middle, size] = lines.length > 1 ? [y + 62, 70] : caption ? [y + 76, 88] : [y + 100, 104];
         if (tile.isFound) {
             context.fillStyle = ui.mixColors(foundColors[tile.pair], "#ffffff", 0.68);
             context.beginPath();
@@ -104,9 +105,10 @@
             context.fill();
         }
         ui.drawText(tile.emoji, tileWidth / 2, middle, size);
-        if (caption) {
-            ui.drawText(caption, tileWidth / 2, y + 168, 38, { width: 212, color: palette.foundText });
-        }
+        lines.forEach((line, index) => {
+            const lineY = y + 170 - 38 * (lines.length - 1 - index);
+            ui.drawText(line, tileWidth / 2, lineY, 38, { width: 212, color: palette.foundText });
+        });
     };
 
     const draw = () => {

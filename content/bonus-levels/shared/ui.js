@@ -248,10 +248,16 @@ const ui = (() => {
     const breakInTwo = text => {
         const middle = text.length / 2;
         const sentenceEnd = text.search(/[:.!?؟।] /) + 1;
-        const spaces = [...text.matchAll(/ /g)].map(match => match.index);
-        const nearest = spaces.sort((one, other) => Math.abs(one - middle) - Math.abs(other - middle))[0];
-        const space = sentenceEnd || nearest;
-        return space ? [text.slice(0, space), text.slice(space + 1)] : [text];
+        const separators = [...text.matchAll(text.includes(" ") ? / /g : /-/g)].map(match => match.index);
+        const nearest = separators.sort((one, other) => Math.abs(one - middle) - Math.abs(other - middle))[0];
+        const end = sentenceEnd || nearest;
+        return end ? [text.slice(0, end + 1).trimEnd(), text.slice(end + 1)] : [text];
+    };
+
+    /** Returns the lines of a text: two if it is wider than the given width and can be broken, otherwise one. */
+    const fitLines = (text, size, width, weight = 700) => {
+        context.font = `${weight} ${size}px ${fontFamilies}`;
+        return context.measureText(text).width > width ? breakInTwo(text) : [text];
     };
 
     // ---- Landscape
@@ -395,9 +401,7 @@ const ui = (() => {
 
     /** Draws the help text, in two lines if it is wider than the given width. Returns the number of lines. */
     const drawHelp = (x, width) => {
-        context.font = `600 46px ${fontFamilies}`;
-        const text = state.comment ?? state.help;
-        const lines = context.measureText(text).width > width ? breakInTwo(text) : [text];
+        const lines = fitLines(state.comment ?? state.help, 46, width, 600);
         const y = state.tries !== null ? 208 : isWide || lines.length === 1 ? 226 : 198;
         lines.forEach((line, index) => drawText(line, x, y + 56 * index, 46, { weight: 600, width }));
         return lines.length;
@@ -490,7 +494,7 @@ const ui = (() => {
             context.beginPath();
             context.arc(center + 36 * (index - (state.maxTries - 1) / 2), 210 + 56 * lineCount, 10, 0, 2 * Math.PI);
             if (index < state.tries) {
-                context.fillStyle = palette.highlight;
+                context.fillStyle = palette.text;
                 context.fill();
             }
             context.strokeStyle = palette.text;
@@ -778,7 +782,7 @@ const ui = (() => {
 
     return {
         context, palette, foundColors, tileStyles, texts, isMirrored, isJoined, state,
-        mixColors, roundRect, drawTile, drawCard, drawTray, drawSlot, drawTick, drawText, breakInTwo,
+        mixColors, roundRect, drawTile, drawCard, drawTray, drawSlot, drawTick, drawText, fitLines,
         addButton, drawPlayOn, isPressed, shift, play, redraw, animate, shake, wait, easeOut, easeOutBack,
         countCorrectMove, showProgress, win, loseTry, acceptOtherWord, postpone, isExplaining, needsHint, start,
         level: LEVEL.number,
