@@ -17,7 +17,7 @@ public sealed class SeasonGiftboxView : Component
     private const string GIFT_IDLE = "Gift_Idle";
     private const string GIFT_HIDDEN = "Gift_Hidden";
     private const double _reachedCueFallback = 1.2;
-    private const float RewardIconSize = 62;
+    private const float RewardIconSize = 48;
 
     private static readonly AnimationStateMachine StateMachine = new()
     {
@@ -62,8 +62,8 @@ public sealed class SeasonGiftboxView : Component
     /// <summary>Icons of the rewards in front of the large gift, because its tooltip shows only the first one.</summary>
     private readonly SceneObject contents = new("Contents")
     {
-        Box.Sized(0, RewardIconSize, Anchor.Bottom, 0, 2),
-        new Line { Spacing = -8, FitsContent = true },
+        Box.Sized(0, RewardIconSize, Anchor.Bottom, 0, 8),
+        new Line { Spacing = 2, FitsContent = true },
     };
 
     private SeasonGiftboxView(SeasonGiftboxType type, SeasonRewardTooltip tooltip)
