@@ -14,7 +14,7 @@ public sealed class DailyChallengeFTUEView : Component
     private const float CalendarViewTime = 1.2f;
 
     /// <summary>Height of the speech bubble without the text that asks for a click.</summary>
-    private const float TextHeight = 150;
+    private const float TextHeight = 170;
 
     private static readonly AnimationStateMachine StateMachine = new()
     {
