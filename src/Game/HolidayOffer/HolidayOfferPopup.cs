@@ -119,7 +119,7 @@ public sealed class HolidayOfferPopup : PopUp
         sprites.Add((picture, name));
         var box = Box.At(x - size / 2, y - size / 2, size, size);
         box.Rotation = turn;
-        return new(name) { box, picture };
+        return RightToLeftMirror.AddTo(new(name) { box, picture });
     }
 
     private void Refresh()
