@@ -5,8 +5,8 @@ namespace Lexora.Game.Tests.Board.Categories;
 public sealed class CategoryAnalyticsTests : FlowTest
 {
     [Theory]
-    [InlineData(GameType.MainGame, "level_type: basic", "add_energy_buys_count: 0 on")]
-    [InlineData(GameType.DailyChallenge, "level_type: daily_challenge", "dc_level_day: 2026-03-05 on")]
+    [InlineData(GameType.MainGame, "level_type: basic", "add_energy_buys_count: 0;")]
+    [InlineData(GameType.DailyChallenge, "level_type: daily_challenge", "dc_level_day: 2026-03-05;")]
     public void Found_category_is_reported_to_analytics(GameType gameType, params string[] received)
     {
         StartGame();
@@ -19,17 +19,17 @@ public sealed class CategoryAnalyticsTests : FlowTest
         Game.CurrentGameType = gameType;
         EventManager.Instance.Notify(new LevelSelectedEvent(1, gameType));
         SaveManager.SetCurrentLevelPlayTime(gameType, 12.9f);
-        var lines = new List<string>();
-        void Listen(LogLevel level, string line) => lines.Add(line);
-        Log.LineWritten += Listen;
+        var reports = new List<string>();
+        void Record(string name, EventParameters parameters) => reports.Add($"{name}: {parameters};");
+        Numbers.DesignEventEnricher += Record;
 
         CategoryManager.Instance.RaiseCategoryCompleteAnalyticsEvent(
             BoardCategoryCompleteResult.Normal(0, "FRUIT", "", 3, [], ["FISH", "FRUIT"], ["BIRDS"], true, 8),
             isExtraCategory: false
         );
 
-        Log.LineWritten -= Listen;
-        var report = lines.Single(line => line.Contains("Raising level_category_completed"));
+        Numbers.DesignEventEnricher -= Record;
+        var report = reports.Single(static report => report.StartsWith("level_category_completed: "));
         Assert.All(
             [
                 .. received,
