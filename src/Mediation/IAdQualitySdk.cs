@@ -22,7 +22,7 @@ public enum AdQualityInitError
     Timeout,
 }
 
-/// <summary>Log level of the ad quality service. Logs contain these names.</summary>
+/// <summary>Log level of the ad quality service.</summary>
 public enum AdQualityLogLevel
 {
     NONE,

@@ -19,7 +19,7 @@ public sealed class InitializationTests : BackendTest
     [InlineData(null, 0, "Failure(InvalidApiKey, [CrossPlatform/Input])", 0)]
     [InlineData("  ", 0, "Failure(InvalidApiKey, [CrossPlatform/Input])", 0)]
     [InlineData("key", 7, "Failure(Internal, [Native/Internal(Unspecified)])", 1)]
-    public async Task Backend_client_makes_no_further_platform_calls_after_a_failed_initialization(
+    public async Task Backend_client_initialization_stops_at_the_first_error(
         string? key,
         int code,
         string outcome,

@@ -94,7 +94,7 @@ public sealed class TournamentTests : BackendTest
     }
 
     [Fact]
-    public async Task Tournament_call_does_not_report_failure_reasons_of_other_calls()
+    public async Task Unknown_failure_reason_of_a_tournament_call_is_reported_as_unspecified()
     {
         var tournament = Sdk.Joybay.Tournament;
         foreach (var method in PlatformMethods.All.Where(method => method.Owner == "tournament"))

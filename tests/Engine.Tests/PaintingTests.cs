@@ -44,7 +44,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void Object_between_two_pixels_does_not_shift_when_its_own_bitmap_cache_is_redrawn()
+    public void Object_at_a_fractional_pixel_position_does_not_shift_when_its_bitmap_cache_is_redrawn()
     {
         var inner = new Shape(Filled(SKColors.Red));
         Stage.Root.Add(
@@ -75,7 +75,7 @@ public sealed class PaintingTests : StageTest
 
     /// <summary>An object that changes in consecutive frames is drawn directly instead of from its cached bitmap.</summary>
     [Fact]
-    public void Object_between_two_pixels_does_not_shift_while_it_is_drawn_without_its_bitmap_cache()
+    public void Object_at_a_fractional_pixel_position_does_not_shift_while_it_is_drawn_without_its_bitmap_cache()
     {
         var inner = new Shape(Filled(SKColors.Red));
         Stage.Root.Add(
@@ -95,7 +95,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void Object_between_two_pixels_does_not_shift_when_its_parents_bitmap_cache_is_redrawn()
+    public void Object_at_a_fractional_pixel_position_does_not_shift_when_its_parents_bitmap_cache_is_redrawn()
     {
         var other = new Shape(Filled(SKColors.Red));
         Stage.Root.Add(

@@ -136,7 +136,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Drag_that_is_dropped_where_an_object_is_still_arriving_waits_for_it()
+    public void Drop_onto_a_moving_object_waits_until_it_arrives()
     {
         foreach (var (place, name) in ((int, string)[])[(0, "one"), (200, "two"), (400, "three")])
         {
@@ -204,7 +204,7 @@ public sealed class PointerTests : StageTest
     [Theory]
     [InlineData(1)]
     [InlineData(2)] // The player repeats a drag that seems to have no effect.
-    public void Drag_queued_while_input_is_blocked_can_end_where_an_object_is_still_arriving(int times)
+    public void Drag_onto_a_moving_object_during_blocked_input_is_performed_once_afterwards(int times)
     {
         foreach (var (place, name) in ((int, string)[])[(0, "one"), (200, "two"), (400, "three")])
         {
@@ -227,7 +227,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void List_in_a_popup_can_be_scrolled_even_if_drags_are_waiting_behind_it()
+    public void List_in_a_popup_can_be_scrolled_while_earlier_drags_are_queued()
     {
         Add("one");
         Add("two").Box.Position = new(200, 0);
@@ -335,7 +335,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Hover_is_reported_but_not_shown_while_input_is_restricted_or_for_a_finger()
+    public void Hover_is_reported_but_not_shown_for_touch_or_restricted_input()
     {
         var watched = new SceneObject("Watched") { Box.Square(100), new HoverRecorder(Received) };
         Stage.Root.Add(watched);

@@ -82,7 +82,7 @@ public static class Desktop
         return false;
     }
 
-    /// <summary>Opens an email address, which may contain a subject and a text.</summary>
+    /// <summary>Opens an email draft from a mailto link, which can contain a subject and a text.</summary>
     public static Task<bool> OpenMail(string address, params IReadOnlyList<string> attachments) =>
         Uri.TryCreate(address, UriKind.Absolute, out var mail) && mail.Scheme == Uri.UriSchemeMailto
             ? Current.OpenMail(mail, attachments)

@@ -14,7 +14,7 @@ public static class Log
 {
     private static readonly Lock WriteLock = new();
 
-    /// <summary>Whether lines are written to the console.</summary>
+    /// <summary>Whether lines are written to the console, if <see cref="WritesToConsole"/> allows it.</summary>
     public static bool Enabled { get; set; } = true;
 
     /// <summary>False in processes that use the console for something else, such as tests.</summary>

@@ -8,7 +8,7 @@ namespace Vex.Downloads;
 /// </summary>
 public static class Download
 {
-    /// <summary>Max size of texts, which are short, for example hashes.</summary>
+    /// <summary>Max size of a downloaded text, such as a hash, in bytes.</summary>
     private const int MaxTextSize = 64 * 1024;
 
     private const int BlockSize = 80 * 1024;

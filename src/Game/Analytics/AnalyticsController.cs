@@ -19,8 +19,7 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
     public AnalyticsPlatforms Platforms => sink.Platforms;
 
     /// <summary>
-    /// The waterfall that delivered the current banner ad, for the analytics of levels. Null before a banner was
-    /// loaded.
+    /// The waterfall that delivered the current banner ad, sent with level events. Null before a banner was loaded.
     /// </summary>
     public WaterfallInfo? BannerWaterfall { get; set; }
 

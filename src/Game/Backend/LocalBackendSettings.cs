@@ -5,7 +5,7 @@ namespace Lexora.Configs;
 /// <summary>Settings of the local backend. Developers can override them in LocalBackendSettings.local.json.</summary>
 public sealed class LocalBackendSettings : AbstractConfig
 {
-    /// <summary>Max clock offset in hours. Larger values would exceed the range of dates.</summary>
+    /// <summary>Max clock offset in hours: 100 years.</summary>
     private const int MaxHours = 100 * 365 * 24;
 
     /// <summary>

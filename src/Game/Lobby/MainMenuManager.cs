@@ -84,7 +84,7 @@ public sealed partial class MainMenuManager
         lastGameType = started.gameType;
     }
 
-    /// <summary>Marks the path's animation as finished, so that it plays only once per won level.</summary>
+    /// <summary>Marks the level path's animation as finished, so that it plays only once per won level.</summary>
     public void OnNotify(LevelUnlockAnimCompleted unlocked) => playAnimation = false;
 
     public void OnNotify(LevelCompletedEvent completed)

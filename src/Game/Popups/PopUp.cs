@@ -187,8 +187,8 @@ public abstract partial class PopUp : Component, IPointerClick
     }
 
     /// <summary>
-    /// Called when the player clicks next to the popup's buttons. Does nothing by default, so that the click doesn't
-    /// reach the game behind the popup.
+    /// Called when the player clicks next to the popup's buttons. The popup always catches the click, so that it
+    /// doesn't reach the game behind the popup.
     /// </summary>
     public virtual void OnPointerClick(PointerEvent press) { }
 

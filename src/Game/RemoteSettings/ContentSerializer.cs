@@ -24,7 +24,7 @@ public static class ContentSerializer
     }
 }
 
-/// <summary>Wraps a parsed list, such as the settings of a player segment.</summary>
+/// <summary>The list that a remote settings file contains, such as the settings of a player segment.</summary>
 public sealed class Configs<T>
 {
     public T[]? ConfigDescription;

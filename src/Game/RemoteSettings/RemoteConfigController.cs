@@ -52,11 +52,11 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
         return true;
     }
 
-    /// <summary>Returns the loaded variant of a settings record; null if there is none.</summary>
+    /// <summary>Returns the loaded remote variant of a settings record; null if there is none.</summary>
     public BatchFileEntity? GetSkyloomConfig(string configName) => Skyloom.GetConfig(configName);
 
     /// <summary>
-    /// Returns the loaded variant of a settings record as JSON. Null for all platforms except Skyloom.
+    /// Returns the loaded remote variant of a settings record as JSON. Null for all platforms except Skyloom.
     /// </summary>
     [Unused]
     public string? GetValueString(string key, RemoteConfigPlatform remoteConfigPlatform)

@@ -79,7 +79,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         OnFailed(error);
     }
 
-    /// <summary>Returns the loaded variant of a settings record; null if there is none.</summary>
+    /// <summary>Returns the loaded remote variant of a settings record; null if there is none.</summary>
     public BatchFileEntity? GetConfig(string configName) =>
         loadedConfigs?.ConfigDescription?.FirstOrDefault(config => config?.config == configName);
 

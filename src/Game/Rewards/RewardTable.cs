@@ -7,7 +7,7 @@ public static class RewardTable
     public static bool TryParse(string? text, out RewardType type) =>
         TryFind(kind => kind.TableNames.Contains(text?.Trim(), StringComparer.OrdinalIgnoreCase), out type);
 
-    /// <summary>Parses a reward type from remote levels and events. Case-sensitive.</summary>
+    /// <summary>Parses a reward name used in remote levels and events. Case-sensitive.</summary>
     public static bool TryMapItemId(string? itemId, out RewardType type) =>
         TryFind(kind => kind.ItemIds.Contains(itemId), out type);
 

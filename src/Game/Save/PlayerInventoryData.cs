@@ -4,8 +4,8 @@ using System.Text.Json.Serialization;
 namespace Lexora.Configs;
 
 /// <summary>
-/// The player's coins and hints, and the number of ads that they can still watch for hints and moves. A number of ads
-/// of -1 hasn't been initialized yet.
+/// The player's coins and hints, and the number of ads that they can still watch for hints and moves. The number
+/// of ads is -1 until it is initialized.
 /// </summary>
 public sealed class PlayerInventoryData
 {

@@ -65,7 +65,7 @@ public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
     }
 
     /// <summary>
-    /// Waits within a sequence for an animation or a slow operation. The background isn't dimmed meanwhile, and popups
+    /// Waits for an animation or a slow operation between the popups of a sequence. The background isn't dimmed meanwhile, and popups
     /// that the player opens come first.
     /// </summary>
     public async Task WaitUndimmed(Task end, CancellationToken token)

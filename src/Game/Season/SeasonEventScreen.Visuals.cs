@@ -396,7 +396,7 @@ public sealed partial class SeasonEventScreen
         PlaceCounter();
     }
 
-    /// <summary>Area of the bar's part that is filled when the player reaches a gift.</summary>
+    /// <summary>Area of the progress bar before a gift.</summary>
     private SKRect GetBarBefore(SeasonGiftboxView gift)
     {
         var bar = _progressBar.Box.CanvasRect;

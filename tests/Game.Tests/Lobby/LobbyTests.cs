@@ -161,7 +161,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Level_milestone_gift_is_shown_after_midnight_even_if_the_backend_does_not_respond()
+    public void Level_milestone_gift_is_not_lost_at_midnight_if_the_backend_does_not_respond()
     {
         game.Dispose();
         TestGame.SetFault("getMyPersonalizationAsync", TestGame.Silent);

@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.Tutorial;
 
-/// <summary>Tests the tutorials that introduce later features.</summary>
+/// <summary>Tests the popups and tutorials that follow the first level.</summary>
 public sealed class TutorialTests : IDisposable
 {
     private readonly TestFiles files = new();

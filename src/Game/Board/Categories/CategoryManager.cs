@@ -44,7 +44,7 @@ public sealed partial class CategoryManager
 
     public bool IsPictureCategoryWord(string word) => Board?.AllPictureCategories.Contains(word) == true;
 
-    /// <summary>Index of the category among the level's normal or picture categories, or -1.</summary>
+    /// <summary>Index among the picture categories, or among all categories. -1 if the category is missing.</summary>
     public int GetCategoryIndex(string category, bool isPicture) =>
         (isPicture ? Board?.GetPictureCategoryIndex(category) : Board?.GetCategoryIndex(category)) ?? -1;
 

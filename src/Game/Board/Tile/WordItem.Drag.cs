@@ -82,7 +82,7 @@ public sealed partial class WordItem
         }
         else if (dragData.isDragging && FindDrop() is { } drop)
         {
-            // Check the board model before a move is used up.
+            // Only a valid swap costs a move.
             EndDragOperation(drop.Tile, WordManager.Instance.CanSwap(drop.Tile, drop.Target), drop.Target);
         }
         else

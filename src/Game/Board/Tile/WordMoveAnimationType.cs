@@ -9,7 +9,7 @@ public enum WordMoveAnimationType
     /// <summary>Displaced by another tile.</summary>
     Swap,
 
-    /// <summary>Only the grid index is updated, because the merge animation already moves the tile.</summary>
+    /// <summary>Only the grid index is updated. The merge animation moves the tile.</summary>
     Slide,
 
     /// <summary>Dropped by the player, or placed without an animation.</summary>

@@ -220,9 +220,8 @@ public sealed partial class LevelsRepositoryService
         }
         else if (loop is { Shift: 0 } && !isStarted && loop.HasGrownFor(overallLevel))
         {
-            // Levels were added to the pack, so continue with the first of them. If this needs no shift, the player
-            // hasn't repeated any old level yet, and the new levels simply follow. Reset the base then, as if the
-            // player had never completed the pack.
+            // Levels were added to the pack, so continue with the first of them. If the shift is 0, the player
+            // hasn't repeated any old level yet, so reset the base as if they had never completed the pack.
             loop = loop with { Shift = loop.Base - overallLevel + 1 };
             loop = loop.Shift == 0 ? loop with { Base = 0 } : loop;
             Save.LoopBaseTotalNormalLevels = loop.Base;
