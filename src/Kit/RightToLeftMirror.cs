@@ -15,10 +15,8 @@ public sealed class RightToLeftMirror : Component
     protected override void OnCreated()
     {
         home = (Box.Anchor, Box.Position);
-        Locally.ObserveLanguage(ApplyDirection);
+        Subscribe(ApplyDirection, Locally.ObserveLanguage, Locally.StopObservingLanguage);
     }
-
-    protected override void OnDestroyed() => Locally.StopObservingLanguage(ApplyDirection);
 
     private void ApplyDirection()
     {

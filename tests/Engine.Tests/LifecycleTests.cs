@@ -86,6 +86,33 @@ public sealed class LifecycleTests : StageTest
     }
 
     [Fact]
+    public void Component_receives_an_event_only_while_it_is_enabled_or_exists()
+    {
+        var source = new EventSource();
+        var component = new EventReceiver(source, Received);
+        var sceneObject = new SceneObject("W") { component };
+        Stage.Root.Add(sceneObject);
+        source.Raise();
+        Assert.Equal(["until destroyed", "until disabled"], Received);
+
+        Received.Clear();
+        sceneObject.Active = false;
+        source.Raise();
+        Assert.Equal(["until destroyed"], Received);
+
+        Received.Clear();
+        sceneObject.Active = true;
+        source.Raise();
+        Assert.Equal(["until destroyed", "until disabled"], Received);
+
+        Received.Clear();
+        sceneObject.DestroyNow();
+        component.Subscribe("after the end");
+        source.Raise();
+        Assert.Empty(Received);
+    }
+
+    [Fact]
     public void Opening_a_scene_destroys_all_objects_except_those_kept_across_scenes()
     {
         var kept = new SceneObject("Kept") { new LifecycleRecorder("kept", Received) };
@@ -231,6 +258,23 @@ public sealed class LifecycleTests : StageTest
 
         Assert.Same(first, second);
         Assert.Equal(["spawned", "despawned", "spawned"], Received);
+    }
+
+    private sealed class EventSource
+    {
+        public event Action? Raised;
+
+        public void Raise() => Raised?.Invoke();
+    }
+
+    private sealed class EventReceiver(EventSource source, List<string> received) : Component
+    {
+        public void Subscribe(string name) =>
+            Subscribe(() => received.Add(name), on => source.Raised += on, off => source.Raised -= off);
+
+        protected override void OnCreated() => Subscribe("until destroyed");
+
+        protected override void OnEnabled() => Subscribe("until disabled");
     }
 
     /// <summary>Moves another object to the root of the scene as soon as this component is disabled.</summary>

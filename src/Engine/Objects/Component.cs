@@ -98,7 +98,9 @@ public abstract class Component
     }
 
     /// <summary>
-    /// Subscribes to an event until this component is disabled, or until it is destroyed if it isn't enabled yet.
+    /// Subscribes to an event until this component is disabled, or until it is destroyed if it isn't enabled yet. So
+    /// call it in <see cref="OnEnabled"/> or <see cref="OnCreated"/>, but not in <see cref="OnStarted"/>, which isn't
+    /// called again when the component is enabled again. Does nothing after the component was destroyed.
     /// </summary>
     /// <param name="add">Adds the handler to the event.</param>
     /// <param name="remove">Removes the handler from the same event.</param>
@@ -106,6 +108,11 @@ public abstract class Component
     protected void Subscribe<T>(T handler, Action<T> add, Action<T> remove)
         where T : Delegate
     {
+        if (IsDestroyed)
+        {
+            return;
+        }
+
         add(handler);
         (isActiveAndEnabled ? untilDisabled ??= [] : untilDestroyed ??= []).Add(() => remove(handler));
     }

@@ -6,9 +6,7 @@ public sealed class LocallyTmpText : Label
     /// <summary>Key of the text. If empty, the label's own text is kept.</summary>
     public string locallyKey { get; init; } = "";
 
-    protected override void OnCreated() => Locally.ObserveLanguage(SetText);
-
-    protected override void OnDestroyed() => Locally.StopObservingLanguage(SetText);
+    protected override void OnCreated() => Subscribe(SetText, Locally.ObserveLanguage, Locally.StopObservingLanguage);
 
     private void SetText()
     {

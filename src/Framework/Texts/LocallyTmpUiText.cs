@@ -110,9 +110,7 @@ public class LocallyTmpUiText : Component
         }
     }
 
-    protected override void OnCreated() => Locally.ObserveLanguage(Refresh);
-
-    protected override void OnDestroyed() => Locally.StopObservingLanguage(Refresh);
+    protected override void OnCreated() => Subscribe(Refresh, Locally.ObserveLanguage, Locally.StopObservingLanguage);
 
     private string RefreshColor(string value) =>
         value switch

@@ -5,8 +5,6 @@ namespace Lexora.Services;
 /// </summary>
 public sealed partial class AdService : SceneSingleton<AdService>, IService
 {
-    private ConsentProviderAdapter? consent;
-
     /// <summary>Raised when ads can be requested.</summary>
     public event Action? OnInitialized;
 
@@ -22,6 +20,7 @@ public sealed partial class AdService : SceneSingleton<AdService>, IService
 
     private AdsSettings AdsSettings => ConfigController.ConfigNullChecker(ref field);
 
+    [Unused]
     private AdUnitsSettings AdUnitsSettings => ConfigController.ConfigNullChecker(ref field);
 
     /// <summary>Does nothing, because ads are initialized by the overload with the player's consent.</summary>
@@ -61,8 +60,6 @@ public sealed partial class AdService : SceneSingleton<AdService>, IService
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        consent?.OnHasUserConsentChanged -= Halcyra.UpdateConsent;
-        consent?.OnDoNotSellChanged -= Halcyra.UpdateDoNotSell;
         endModule?.Invoke();
     }
 
@@ -86,9 +83,17 @@ public sealed partial class AdService : SceneSingleton<AdService>, IService
 
         if (UCConsentService.Instance.ConsentServices is { } services)
         {
-            consent = new(services.DoNotSellFlagProvider, services.ConsentService);
-            consent.OnHasUserConsentChanged += Halcyra.UpdateConsent;
-            consent.OnDoNotSellChanged += Halcyra.UpdateDoNotSell;
+            var consent = new ConsentProviderAdapter(services.DoNotSellFlagProvider, services.ConsentService);
+            Subscribe(
+                Halcyra.UpdateConsent,
+                on => consent.OnHasUserConsentChanged += on,
+                off => consent.OnHasUserConsentChanged -= off
+            );
+            Subscribe(
+                Halcyra.UpdateDoNotSell,
+                on => consent.OnDoNotSellChanged += on,
+                off => consent.OnDoNotSellChanged -= off
+            );
         }
     }
 

@@ -9,7 +9,6 @@ public sealed partial class AdsManager
     private HalcyraAdInfo? _interstitialAdInfo;
     private HalcyraAdInfo? _rewardedAdInfo;
     private HalcyraAdInfo? _bannerAdInfo;
-    private IAdModule? subscribedModule;
     private bool? sentActiveNoAds;
     private bool isNoAdsBalanceSent;
     private string? sentNoAdsBalance;
@@ -110,41 +109,59 @@ public sealed partial class AdsManager
     private void SubscribeToAdModuleEvents()
     {
         Log.Info("[AdsManager] SubscribeToAdModuleEvents — subscribing to AdModule events");
-        subscribedModule = AdModule!;
-        subscribedModule.RewardedAdLoadedEvent += OnRewardedAdLoaded;
-        subscribedModule.InterstitialAdLoadedEvent += OnInterstitialAdLoaded;
-        subscribedModule.BannerAdLoadedEvent += OnBannerAdLoaded;
-        subscribedModule.InterstitialAdDisplayedEvent += OnInterstitialDisplayed;
-        subscribedModule.RewardedAdDisplayedEvent += OnRewardedDisplayed;
-        subscribedModule.InterstitialGoingToShowEvent += OnInterstitialGoingToShow;
-        subscribedModule.RewardedGoingToShowEvent += OnRewardedGoingToShow;
-        subscribedModule.InterstitialAdFailedToDisplayEvent += OnInterstitialFailed;
-        subscribedModule.RewardedAdFailedToDisplayEvent += OnRewardedFailed;
-        subscribedModule.InterstitialAdReviewCreativeIdGeneratedEvent += OnInterstitialReviewed;
-        subscribedModule.RewardedAdReviewCreativeIdGeneratedEvent += OnRewardedReviewed;
-        subscribedModule.AdRevenuePaidEvent += OnAdRevenuePaid;
-    }
-
-    private void UnsubscribeFromAdModuleEvents()
-    {
-        if (subscribedModule == null)
-        {
-            return;
-        }
-
-        subscribedModule.RewardedAdLoadedEvent -= OnRewardedAdLoaded;
-        subscribedModule.InterstitialAdLoadedEvent -= OnInterstitialAdLoaded;
-        subscribedModule.BannerAdLoadedEvent -= OnBannerAdLoaded;
-        subscribedModule.InterstitialAdDisplayedEvent -= OnInterstitialDisplayed;
-        subscribedModule.RewardedAdDisplayedEvent -= OnRewardedDisplayed;
-        subscribedModule.InterstitialGoingToShowEvent -= OnInterstitialGoingToShow;
-        subscribedModule.RewardedGoingToShowEvent -= OnRewardedGoingToShow;
-        subscribedModule.InterstitialAdFailedToDisplayEvent -= OnInterstitialFailed;
-        subscribedModule.RewardedAdFailedToDisplayEvent -= OnRewardedFailed;
-        subscribedModule.InterstitialAdReviewCreativeIdGeneratedEvent -= OnInterstitialReviewed;
-        subscribedModule.RewardedAdReviewCreativeIdGeneratedEvent -= OnRewardedReviewed;
-        subscribedModule.AdRevenuePaidEvent -= OnAdRevenuePaid;
-        subscribedModule = null;
+        var module = AdModule!;
+        Subscribe(
+            OnRewardedAdLoaded,
+            on => module.RewardedAdLoadedEvent += on,
+            off => module.RewardedAdLoadedEvent -= off
+        );
+        Subscribe(
+            OnInterstitialAdLoaded,
+            on => module.InterstitialAdLoadedEvent += on,
+            off => module.InterstitialAdLoadedEvent -= off
+        );
+        Subscribe(OnBannerAdLoaded, on => module.BannerAdLoadedEvent += on, off => module.BannerAdLoadedEvent -= off);
+        Subscribe(
+            OnInterstitialDisplayed,
+            on => module.InterstitialAdDisplayedEvent += on,
+            off => module.InterstitialAdDisplayedEvent -= off
+        );
+        Subscribe(
+            OnRewardedDisplayed,
+            on => module.RewardedAdDisplayedEvent += on,
+            off => module.RewardedAdDisplayedEvent -= off
+        );
+        Subscribe(
+            OnInterstitialGoingToShow,
+            on => module.InterstitialGoingToShowEvent += on,
+            off => module.InterstitialGoingToShowEvent -= off
+        );
+        Subscribe(
+            OnRewardedGoingToShow,
+            on => module.RewardedGoingToShowEvent += on,
+            off => module.RewardedGoingToShowEvent -= off
+        );
+        Subscribe(
+            OnInterstitialFailed,
+            on => module.InterstitialAdFailedToDisplayEvent += on,
+            off => module.InterstitialAdFailedToDisplayEvent -= off
+        );
+        Subscribe(
+            OnRewardedFailed,
+            on => module.RewardedAdFailedToDisplayEvent += on,
+            off => module.RewardedAdFailedToDisplayEvent -= off
+        );
+        Subscribe(
+            OnInterstitialReviewed,
+            on => module.InterstitialAdReviewCreativeIdGeneratedEvent += on,
+            off => module.InterstitialAdReviewCreativeIdGeneratedEvent -= off
+        );
+        Subscribe(
+            OnRewardedReviewed,
+            on => module.RewardedAdReviewCreativeIdGeneratedEvent += on,
+            off => module.RewardedAdReviewCreativeIdGeneratedEvent -= off
+        );
+        Subscribe(OnAdRevenuePaid, on => module.AdRevenuePaidEvent += on, off => module.AdRevenuePaidEvent -= off);
     }
 
     private void OnRewardedAdLoaded(HalcyraAdInfo? info)

@@ -176,28 +176,18 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
         }
         else
         {
-            AdService.Instance.OnInitialized += OnAdServiceInitialized;
+            var service = AdService.Instance;
+            Subscribe(
+                SubscribeToAdModuleEvents,
+                on => service.OnInitialized += on,
+                off => service.OnInitialized -= off
+            );
         }
-    }
-
-    protected override void OnDisabled()
-    {
-        AdService.Instance?.OnInitialized -= OnAdServiceInitialized;
-        UnsubscribeFromAdModuleEvents();
     }
 
     /// <summary>Whether an ad is loaded and its reward isn't empty.</summary>
     private static bool IsRewardedAdAvailable(string placement) =>
         AdModule?.IsRewardedAdAvailable(placement) == true && AdPlacementReward.ForPlacement(placement)?.Amount() != 0;
-
-    private void OnAdServiceInitialized()
-    {
-        AdService.Instance.OnInitialized -= OnAdServiceInitialized;
-        if (IsActiveAndEnabled)
-        {
-            SubscribeToAdModuleEvents();
-        }
-    }
 
     /// <summary>Shows an interstitial if the player has reached the first level with ads for this placement.</summary>
     /// <param name="firstLevel">The first level with ads; 0 to disable them.</param>

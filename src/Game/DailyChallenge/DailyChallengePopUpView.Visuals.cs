@@ -160,13 +160,7 @@ public sealed partial class DailyChallengePopUpView
     protected override void OnCreated()
     {
         base.OnCreated();
-        Locally.ObserveLanguage(ApplyTextDirection);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Locally.StopObservingLanguage(ApplyTextDirection);
-        base.OnDestroyed();
+        Subscribe(ApplyTextDirection, Locally.ObserveLanguage, Locally.StopObservingLanguage);
     }
 
     /// <summary>Mirrors the buttons for the previous and the next month in right-to-left languages.</summary>

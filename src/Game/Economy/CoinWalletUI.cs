@@ -136,39 +136,30 @@ public sealed class CoinWalletUI
 
     protected override void OnCreated()
     {
-        Locally.ObserveLanguage(RefreshText);
+        Subscribe(RefreshText, Locally.ObserveLanguage, Locally.StopObservingLanguage);
         EventManager.Instance.Subscribe<ScreenTransitionEvent>(this);
     }
 
-    protected override void OnDestroyed()
-    {
-        Locally.StopObservingLanguage(RefreshText);
-        EventManager.Instance.Unsubscribe<ScreenTransitionEvent>(this);
-    }
+    protected override void OnDestroyed() => EventManager.Instance.Unsubscribe<ScreenTransitionEvent>(this);
 
     protected override void OnEnabled()
     {
-        if (EconomyManager.Instance.IsInitialized)
+        var economy = EconomyManager.Instance;
+        if (economy.IsInitialized)
         {
             OnEconomyReady();
         }
         else
         {
-            EconomyManager.Instance.OnInitialize += OnEconomyReady;
+            Subscribe(OnEconomyReady, on => economy.OnInitialize += on, off => economy.OnInitialize -= off);
         }
     }
 
-    protected override void OnDisabled()
-    {
-        EconomyManager.Instance.OnInitialize -= OnEconomyReady;
-        EventManager.Instance.Unsubscribe<CoinWalletUpdateEvent>(this);
-        _coinWallet?.OnBalanceChanged -= OnBalanceChanged;
-    }
+    protected override void OnDisabled() => EventManager.Instance.Unsubscribe<CoinWalletUpdateEvent>(this);
 
     private void OnEconomyReady()
     {
         var economy = EconomyManager.Instance;
-        economy.OnInitialize -= OnEconomyReady;
         isFeatureLocked = !economy.IsFeatureUnlocked();
         if (isFeatureLocked)
         {
@@ -181,8 +172,9 @@ public sealed class CoinWalletUI
             UnseenRewards.Instance.MarkAllSeen();
         }
 
-        _coinWallet = economy.CoinWallet;
-        _coinWallet.OnBalanceChanged += OnBalanceChanged;
+        var wallet = economy.CoinWallet;
+        _coinWallet = wallet;
+        Subscribe(OnBalanceChanged, on => wallet.OnBalanceChanged += on, off => wallet.OnBalanceChanged -= off);
         EventManager.Instance.Subscribe<CoinWalletUpdateEvent>(this);
         Show(_coinWallet.DisplayedBalance, hasFeedback: false);
     }

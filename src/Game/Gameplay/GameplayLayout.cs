@@ -36,11 +36,9 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
     protected override void OnEnabled()
     {
         Subscribe(Arrange, on => Object.Stage!.Resized += on, off => Object.Stage!.Resized -= off);
-        Locally.ObserveLanguage(Arrange);
+        Subscribe(Arrange, Locally.ObserveLanguage, Locally.StopObservingLanguage);
         Arrange();
     }
-
-    protected override void OnDisabled() => Locally.StopObservingLanguage(Arrange);
 
     private void Arrange()
     {

@@ -134,11 +134,7 @@ public sealed class PlayButton
         UpdateState();
     }
 
-    protected override void OnDisabled()
-    {
-        bonusLevelService?.OnStateChanged -= OnBonusLevelChanged;
-        bonusLevelService = null;
-    }
+    protected override void OnDisabled() => bonusLevelService = null;
 
     private void StartLevel()
     {
@@ -159,9 +155,10 @@ public sealed class PlayButton
     {
         var level = await LevelsRepositoryService.Instance.GetCurrentLevelAsync();
         token.ThrowIfCancellationRequested();
-        if (bonusLevelService == null && (bonusLevelService = ServicesController.Instance.BonusLevelService) != null)
+        if (bonusLevelService == null && ServicesController.Instance.BonusLevelService is { } service)
         {
-            bonusLevelService.OnStateChanged += OnBonusLevelChanged;
+            bonusLevelService = service;
+            Subscribe(OnBonusLevelChanged, on => service.OnStateChanged += on, off => service.OnStateChanged -= off);
         }
 
         var bonus = bonusLevelService?.GetState() is { IsNextToPlay: true } playable ? playable : null;

@@ -89,13 +89,7 @@ public sealed class ToggleButton : OrreryButton
     protected override void OnCreated()
     {
         base.OnCreated();
-        Locally.ObserveLanguage(OnLanguageChanged);
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        Locally.StopObservingLanguage(OnLanguageChanged);
+        Subscribe(OnLanguageChanged, Locally.ObserveLanguage, Locally.StopObservingLanguage);
     }
 
     protected override void OnEnabled()

@@ -80,14 +80,6 @@ public class VexSelector : Component
         RightButton.OnLongClicked += RunForward;
     }
 
-    protected override void OnDestroyed()
-    {
-        LeftButton.OnClicked -= StepBack;
-        RightButton.OnClicked -= StepForward;
-        LeftButton.OnLongClicked -= RunBack;
-        RightButton.OnLongClicked -= RunForward;
-    }
-
     private void StepBack() => Scroll(-Increments);
 
     private void StepForward() => Scroll(Increments);

@@ -62,9 +62,7 @@ public sealed partial class Line : LayoutGroup
         }
     }
 
-    protected override void OnCreated() => Locally.ObserveLanguage(Arrange);
-
-    protected override void OnDestroyed() => Locally.StopObservingLanguage(Arrange);
+    protected override void OnCreated() => Subscribe(Arrange, Locally.ObserveLanguage, Locally.StopObservingLanguage);
 
     [GeneratedRegex("[0-9]")]
     private static partial Regex Digit();

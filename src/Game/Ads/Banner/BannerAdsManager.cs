@@ -14,7 +14,6 @@ public sealed class BannerAdsManager
     private bool _hasScreenTransitioned;
     private SettingsPopup? settings;
     private bool isStoreOpen;
-    private IAdModule? subscribedModule;
 
     /// <summary>Raised with true when the banner appears, and with false when it disappears.</summary>
     public event Action<bool>? OnBannerToggle;
@@ -105,21 +104,15 @@ public sealed class BannerAdsManager
         Subscribe(OnPurchaseEnded, on => store.onPurchaseSucceeded += on, off => store.onPurchaseSucceeded -= off);
         Subscribe(OnPurchaseEnded, on => store.onPurchaseDeferred += on, off => store.onPurchaseDeferred -= off);
         Subscribe(OnPurchaseFailed, on => store.onPurchaseFailed += on, off => store.onPurchaseFailed -= off);
-        if (AdService.Instance.AdModule != null)
+        var service = AdService.Instance;
+        if (service.AdModule != null)
         {
             ListenToAdModule();
         }
         else
         {
-            AdService.Instance.OnInitialized += ListenToAdModule;
+            Subscribe(ListenToAdModule, on => service.OnInitialized += on, off => service.OnInitialized -= off);
         }
-    }
-
-    protected override void OnDisabled()
-    {
-        AdService.Instance?.OnInitialized -= ListenToAdModule;
-        subscribedModule?.BannerAdLoadedEvent -= OnBannerLoaded;
-        subscribedModule = null;
     }
 
     private static bool HasReached(int firstLevel) =>
@@ -161,9 +154,8 @@ public sealed class BannerAdsManager
 
     private void ListenToAdModule()
     {
-        AdService.Instance.OnInitialized -= ListenToAdModule;
-        subscribedModule = AdService.Instance.AdModule!;
-        subscribedModule.BannerAdLoadedEvent += OnBannerLoaded;
+        var module = AdService.Instance.AdModule!;
+        Subscribe(OnBannerLoaded, on => module.BannerAdLoadedEvent += on, off => module.BannerAdLoadedEvent -= off);
         RefreshBanner();
     }
 

@@ -63,8 +63,9 @@ public sealed class PurchaseButton : Component
 
     protected override void OnEnabled()
     {
-        Subscribe(Refresh, on => Store.onProductsFetched += on, off => Store.onProductsFetched -= off);
-        Subscribe(Refresh, on => Store.onPurchasesFetched += on, off => Store.onPurchasesFetched -= off);
+        var store = Store;
+        Subscribe(Refresh, on => store.onProductsFetched += on, off => store.onProductsFetched -= off);
+        Subscribe(Refresh, on => store.onPurchasesFetched += on, off => store.onPurchasesFetched -= off);
         Refresh();
     }
 
