@@ -112,12 +112,7 @@ public sealed class WordIconTooltipUI
     public void OnNotify(PictureCategoryFoundEvent found)
     {
         var shades = found.word.GetColorInfo()?.GetColorByType(ColorType.Medium) ?? Palette.ClaySide;
-        Show(
-            found.word.wordData!.GetLocalizedCategory().InCapitals(),
-            found.word.Box,
-            new(5, shades),
-            NewPictureLabelTime
-        );
+        Show(found.word.wordData!.GetLocalizedCategory(), found.word.Box, new(5, shades), NewPictureLabelTime);
     }
 
     /// <summary>Hides the label when the player drags a tile, because the label's tile may move.</summary>

@@ -236,8 +236,7 @@ public abstract class DragTutorial
         isResultShown = false;
         continueLabel.Active = false;
         Restrict();
-        task.Find<Caption>(includeInactive: true)!
-            .SetTextByParam("{X}", Tile?.wordData?.GetLocalizedWord().InCapitals() ?? "");
+        task.Find<Caption>(includeInactive: true)!.SetTextByParam("{X}", Tile?.wordData?.GetLocalizedWord() ?? "");
         UpdateLayout();
         PopUpAnimator!.Trigger(PART1);
         Log.Info(StartLogMessage);

@@ -49,7 +49,7 @@ public sealed partial class WordItem
 
     public void SetupTextMode(ColorSettingInfo wordTextColor)
     {
-        ShowText(WordManager.Instance.BreakIntoLines(wordData!.GetLocalizedWord().InCapitals(), LineLength));
+        ShowText(WordManager.Instance.BreakIntoLines(wordData!.GetLocalizedWord(), LineLength));
         UpdateTextColor(wordTextColor.color);
     }
 
