@@ -85,6 +85,26 @@ public sealed class UnusedTests
         AssertNone(wrong);
     }
 
+    /// <summary>A property that is only set counts as used, because its setter can have an effect.</summary>
+    [Fact]
+    public void Properties_have_the_Unused_attribute_if_no_code_of_the_game_uses_them()
+    {
+        var live = CompiledCode.Methods.Where(static method => !IsMarked(method)).ToList();
+        var used = live.SelectMany(static method => GetUses(method).Where(use => use != method)).ToHashSet();
+        var names = live.SelectMany(CompiledCode.GetTexts).ToHashSet();
+        var wrong =
+            from type in CompiledCode.Types
+            where type.Module == typeof(LevelSelectedEvent).Module && !type.Name.StartsWith('<') && !IsMarked(type)
+            from property in type.GetProperties(CompiledCode.AllMembers)
+            let isUsed = names.Contains(property.Name) || property.GetAccessors(nonPublic: true).Any(used.Contains)
+            where
+                isUsed
+                    ? property.IsDefined(typeof(UnusedAttribute))
+                    : !IsMarked(property) && !property.GetAccessors(nonPublic: true).Any(IsCalledThroughBase)
+            select $"{type.Name}.{property.Name}";
+        AssertNone(wrong);
+    }
+
     [Fact]
     public void Enum_values_with_the_Unused_attribute_are_compared_but_never_set()
     {

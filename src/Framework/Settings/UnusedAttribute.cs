@@ -11,6 +11,8 @@ namespace Lexora.Configs;
         | AttributeTargets.Class
         | AttributeTargets.Struct
         | AttributeTargets.Method
+        | AttributeTargets.Property
+        | AttributeTargets.Event
         | AttributeTargets.Constructor
 )]
 public sealed class UnusedAttribute(string reason = "") : Attribute

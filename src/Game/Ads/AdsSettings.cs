@@ -53,22 +53,40 @@ public sealed class AdsSettings : AbstractConfig
 
     public bool IsAdBreakEnabled => adbreak > 0;
     public int Adbreak_UnlockLevel => adbreak;
+
+    [Unused]
     public bool IsPlayButtonAdAvailable => showInterAfterPlayButton > 0;
     public int ShowInterAfterPlayButton => showInterAfterPlayButton;
+
+    [Unused]
     public bool IsLevelCompleteAdAvailable => showInterAfterLevelComplete > 0;
     public int ShowInterAfterLevelComplete => showInterAfterLevelComplete;
+
+    [Unused]
     public bool IsCalendarPlayButtonAdAvailable => showInterAfterPlayButtonCalendar > 0;
     public int ShowInterAfterPlayButtonCalendar => showInterAfterPlayButtonCalendar;
+
+    [Unused]
     public bool IsCalendarLevelCompleteAdAvailable => showInterAfterLevelCompleteCalendar > 0;
     public int ShowInterAfterLevelCompleteCalendar => showInterAfterLevelCompleteCalendar;
+
+    [Unused]
     public bool IsSeasonEventPlayButtonAdAvailable => showInterAfterPlayButtonSeasonEvent > 0;
     public int ShowInterAfterPlayButtonSeasonEvent => showInterAfterPlayButtonSeasonEvent;
+
+    [Unused]
     public bool IsSeasonEventLevelCompleteAdAvailable => showInterAfterLevelCompleteSeasonEvent > 0;
     public int ShowInterAfterLevelCompleteSeasonEvent => showInterAfterLevelCompleteSeasonEvent;
+
+    [Unused]
     public bool IsBannerMainMenuAvailable => bannerStartMainMenu > 0;
     public int BannerStartMainMenu => bannerStartMainMenu;
+
+    [Unused]
     public bool IsBannerGameplayAvailable => bannerStartLevel > 0;
     public int BannerStartLevel => bannerStartLevel;
+
+    [Unused]
     public bool IsBannerSettingsAvailable => bannerStartSettingPopup > 0;
     public int BannerStartSettingPopup => bannerStartSettingPopup;
     public float InterstitialStartTimeout => interstitialStartTimeout;

@@ -52,6 +52,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
 
     public int UnlockLevel => _gameplaySettings.dailyChallenges;
 
+    [Unused]
     public int TotalLevels => LevelsRepositoryService.Instance.TotalDailyChallengeLevels;
 
     /// <summary>Number of the level that was started last. Each new day gets the next level.</summary>

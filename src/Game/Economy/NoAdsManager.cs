@@ -18,6 +18,7 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
     public bool IsNoAdsPurchased => VexDateTime.UtcNow <= SaveManager.NoAdsEndTime;
 
     /// <summary>Origin of the ad-free time that the player got last: purchased or free.</summary>
+    [Unused]
     public NoAdsType LastNoAdsType
     {
         get => SaveManager.LastNoAdsType;

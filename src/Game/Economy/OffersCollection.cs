@@ -26,6 +26,8 @@ public sealed class OffersCollection : AbstractConfig
     public NoAdsOfferMetadata? NoAdsOffer => noAdsOffer;
     public UpdatePopupMetadata? SoftUpdatePopup => softUpdatePopup;
     public UpdatePopupMetadata? HardUpdatePopup => hardUpdatePopup;
+
+    [Unused]
     public string? IOSAppId => iOSAppId;
     public string? UpdateLink => updateLink;
 

@@ -20,6 +20,7 @@ public sealed class HolidayOfferSettings : AbstractConfig
     public GameplaySettings GameplaySettings => ConfigController.ConfigNullChecker(ref field);
     public ShopCollection ShopCollection => ConfigController.ConfigNullChecker(ref field);
 
+    [Unused]
     public string EventID => eventID;
     public string CatalogKey => addressablesKey;
     public int DailyFrequency => Number(dailyFrequency);

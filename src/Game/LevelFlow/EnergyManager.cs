@@ -41,6 +41,7 @@ public sealed class EnergyManager
                 ConfigController.Instance.GetConfig<EnergySystemSettings>().ExtraEnergyIncrease
             );
 
+    [Unused]
     public bool IsEnergyEnabled => Settings.EnergySystemEnabled;
 
     public int UnlockLevel => Settings.EnergySystemUnlockLevel;

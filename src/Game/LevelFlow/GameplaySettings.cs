@@ -79,42 +79,73 @@ public sealed class GameplaySettings : AbstractConfig
     public int bonusLevelsPrecacheCount;
     public int totalLevelsToDownloadInChunk = 100;
 
+    [Unused]
     public bool IsColorLevelEnabled => colorLevels > 0;
     public int ColorLevels_UnlockLevel => colorLevels;
+
+    [Unused]
     public bool IsEmojiLevelEnabled => emojiLevels > 0;
+
+    [Unused]
     public int EmojiLevels_UnlockLevel => emojiLevels;
     public bool IsDailyGoalEnabled => dailyGoals > 0;
+
+    [Unused]
     public int DailyGoals_UnlockLevel => dailyGoals;
     public bool IsHintEnabled => hintUnlockLevel > 0;
     public int HintUnlockLevel => hintUnlockLevel;
+
+    [Unused]
     public bool IsRateUsEnabled => rateUsPopUpLevel > 0;
     public int RateUs_UnlockLevel => rateUsPopUpLevel;
     public int RateUs_Frequency => rateUsPopUpFrequency;
     public bool EnergySystemEnabled => energySystem > 0;
     public int EnergySystemUnlockLevel => energySystem;
+
+    [Unused]
     public bool IsHolidayOfferEnabled => holidayOffer > 0;
+
+    [Unused]
     public int HolidayOfferUnlockLevel => holidayOffer;
     public bool IsDailyChallengesEnabled => dailyChallenges > 0;
+
+    [Unused]
     public int DailyChallengesUnlockLevel => dailyChallenges;
+
+    [Unused]
     public bool IsWelcomeBackOfferEnabled => welcomeBackOffer > 0;
+
+    [Unused]
     public int WelcomeBackOfferUnlockLevel => welcomeBackOffer;
     public bool IsProgressBarGiftEnabled => progressBarGift > 0;
+
+    [Unused]
     public int ProgressBarGiftUnlockLevel => progressBarGift;
     public bool GiftLevelEnabled => giftLevelMilestone > 0;
     public int GiftLevelUnlock => giftLevelMilestone;
+
+    [Unused]
     public bool IsGluedTilesEnabled => gluedTiles > 0;
     public int GluedTiles_UnlockLevel => gluedTiles;
+
+    [Unused]
     public bool IsScrewdriverEnabled => screwdriver > 0;
     public int Screwdriver_UnlockLevel => screwdriver;
     public bool IsThematicEventEnabled => thematicEvent > 0;
+
+    [Unused]
     public int ThematicEventUnlockLevel => thematicEvent;
     public bool IsCoinEconomyEnabled => coinEconomy > 0;
     public int CoinEconomyUnlockLevel => coinEconomy;
+
+    [Unused]
     public bool IsBonusLevelEnabled => bonusLevel > 0;
     public int BonusLevelUnlockLevel => bonusLevel;
 
     public bool GuideAllExtraCategories => guideAllExtraCategories != 0;
     public bool HardLevelsEnabled => hardLevelsEnabled != 0;
+
+    [Unused]
     public bool IsExtraCategoryEnabled => isExtraCategoryEnabled != 0;
     public bool LanguagesPopupEnabled => languagesPopupEnabled != 0;
     public bool LanguagesPopupNotEnglishOnly => languagesPopupNotEnglishOnly != 0;
@@ -128,9 +159,13 @@ public sealed class GameplaySettings : AbstractConfig
 
     public ContinueButtonBehaviour ContinueButtonBehaviour => continueButtonBehaviour;
     public HintButtonPlacement HintButtonPlacement => hintButtonPlacement;
+
+    [Unused]
     public float DelayFTUEContinueLevel => delayFTUEContinueLevel;
     public int ShowTitleUntilLevel => showTitleUntilLevel;
     public int SkipLobbyUntilLevel => skipLobbyUntilLevel;
+
+    [Unused]
     public int TotalSecondToWaitBeforeRetry => totalSecondToWaitBeforeRetry;
     public int TutorialCompleteHintsReward => tutorialCompleteHintsReward;
     public int LowMemoryPollSeconds => lowMemoryPollSeconds;

@@ -14,9 +14,16 @@ public sealed class GeneralSettings : AbstractConfig
     [Unused]
     public List<int> memoryWarningThresholds = [300, 200, 100, 0];
 
+    [Unused]
     public int[] ExtraEnergy => extraEnergy;
+
+    [Unused]
     public List<int> HintsCountIndexes => hintsCountIndexes;
+
+    [Unused]
     public List<int> CoinsCountIndexes => coinsCountIndexes;
+
+    [Unused]
     public List<int> MemoryWarningThresholds => memoryWarningThresholds;
 
     /// <summary>Returns the number of extra moves that the next ad or purchase gives in the same attempt.</summary>

@@ -17,6 +17,7 @@ public sealed partial class LevelManager
 
     public int TotalLevels => LevelsRepositoryService.Instance.TotalLevels;
 
+    [Unused]
     public int TotalWords => CurrentLoadedLevel?.GetWords().Count ?? 0;
 
     public int TotalCategories => GetTotalCategories(CurrentLoadedLevel);

@@ -19,13 +19,18 @@ public sealed class ConfigsLoadException(
         cause
     )
 {
+    [Unused]
     public string LoaderType { get; } = loaderType;
 
+    [Unused]
     public string URL { get; } = url;
 
+    [Unused]
     public string FailedResult { get; } = failedResult;
 
+    [Unused]
     public long ResponseCode { get; } = responseCode;
 
+    [Unused]
     public string ErrorMessage { get; } = errorMessage;
 }

@@ -411,5 +411,6 @@ public partial class PlayerSave
     }
 
     /// <summary>Whether this is the player's first session, as far as this device knows.</summary>
+    [Unused]
     public bool IsFirstSession => LocalSaveConfig?.playerStatistics.sessionCount < 2;
 }

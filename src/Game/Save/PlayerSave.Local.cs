@@ -25,16 +25,22 @@ public partial class PlayerSave
         get => Local.loopLanguage;
         set => SaveToLocal(Local.loopLanguage = value);
     }
+
+    [Unused]
     public int EmojiLegacyNormalLevel
     {
         get => Local.emojiLegacyNormalLevel;
         set => SaveToLocal(Local.emojiLegacyNormalLevel = value);
     }
+
+    [Unused]
     public bool EmojiFeatureSeen
     {
         get => Local.emojiFeatureSeen;
         set => SaveToLocal(Local.emojiFeatureSeen = value);
     }
+
+    [Unused]
     public int EmojiKnownTotalEmojiLevels
     {
         get => Local.emojiKnownTotalEmojiLevels;
@@ -134,21 +140,29 @@ public partial class PlayerSave
         get => Level.swipesMade;
         set => SaveToLocal(Level.swipesMade = value);
     }
+
+    [Unused]
     public int HintUsedInLevel
     {
         get => Level.hintUsed;
         set => SaveToLocal(Level.hintUsed = value);
     }
+
+    [Unused]
     public DateTime LevelStartTime
     {
         get => Level.StartTime;
         set => SaveToLocal(Level.StartTime = value);
     }
+
+    [Unused]
     public float CurrentLevelPlayTime
     {
         get => Level.currentLevelPlayTime;
         set => SaveToLocal(Level.currentLevelPlayTime = value);
     }
+
+    [Unused]
     public int ColorLevelResetsCount
     {
         get => Level.colorLevelResetsCount;

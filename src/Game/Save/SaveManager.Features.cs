@@ -179,6 +179,8 @@ public partial class SaveManager
         get => Save.RevenueNoAdsTotal;
         set => Save.RevenueNoAdsTotal = value;
     }
+
+    [Unused]
     public static string LastTransactionId
     {
         get => Save.LastTransactionId;
@@ -190,36 +192,50 @@ public partial class SaveManager
         get => Save.CoinEconomy_FreeCoinsLastClaimTime;
         set => Save.CoinEconomy_FreeCoinsLastClaimTime = value;
     }
+
+    [Unused]
     public static int CoinEconomy_FreeCoinsClaimCount
     {
         get => Save.CoinEconomy_FreeCoinsClaimCount;
         set => Save.CoinEconomy_FreeCoinsClaimCount = value;
     }
+
+    [Unused]
     public static int CoinEconomy_FreeCoinsLastResetDay
     {
         get => Save.CoinEconomy_FreeCoinsLastResetDay;
         set => Save.CoinEconomy_FreeCoinsLastResetDay = value;
     }
+
+    [Unused]
     public static int CoinEconomy_ShopNotificationLastCheckDay
     {
         get => Save.CoinEconomy_ShopNotificationLastCheckDay;
         set => Save.CoinEconomy_ShopNotificationLastCheckDay = value;
     }
+
+    [Unused]
     public static bool CoinEconomy_ShopNotificationShown
     {
         get => Save.CoinEconomy_ShopNotificationShown;
         set => Save.CoinEconomy_ShopNotificationShown = value;
     }
+
+    [Unused]
     public static int CoinEconomy_TotalCoinsEarned
     {
         get => Save.CoinEconomy_TotalCoinsEarned;
         set => Save.CoinEconomy_TotalCoinsEarned = value;
     }
+
+    [Unused]
     public static int CoinEconomy_TotalCoinsSpent
     {
         get => Save.CoinEconomy_TotalCoinsSpent;
         set => Save.CoinEconomy_TotalCoinsSpent = value;
     }
+
+    [Unused]
     public static int CoinEconomy_CoinPacksPurchased
     {
         get => Save.CoinEconomy_CoinPacksPurchased;

@@ -5,6 +5,7 @@ namespace Lexora.Gameplay;
 /// </content>
 public partial class SaveManager
 {
+    [Unused]
     public static int SwipesMade
     {
         get => Save.SwipesMade;

@@ -22,6 +22,7 @@ public sealed partial class WordCategory : Component
     /// <summary>Called when the category strip has reached its final position.</summary>
     public Action? OnCategoryRevealed { get; set; }
 
+    [Unused]
     public Box rectTransform => Box;
 
     public Animator animator => field ??= Get<Animator>()!;

@@ -13,6 +13,7 @@ public sealed partial class WordItem
 
     public int GluedGroupId { get; private set; } = -1;
 
+    [Unused]
     public IReadOnlyList<int> LinkedSequenceIndices => linkedSequenceIndices;
 
     /// <param name="waitForLevelStart">Whether to show the glue only after the level start animation.</param>

@@ -36,6 +36,7 @@ public sealed partial class WordItem
     public bool IsCovered => face.Boarded > 0;
 
     /// <summary>Numbers of the screwdrivers that remove this tile's planks.</summary>
+    [Unused]
     public IReadOnlyList<int> ScrewdriverIndices => screwdriverIndices;
 
     public bool HasScrewdriver { get; private set; }

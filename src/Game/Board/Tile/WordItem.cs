@@ -53,10 +53,12 @@ public sealed partial class WordItem
 
     public string WordText => Cell?.WordText ?? wordData?.word ?? "";
 
+    [Unused]
     public string LocalizedWordText => Cell?.LocalizedWordText ?? wordData?.wLocalized ?? "";
 
     public string Category => Cell?.Category ?? wordData?.category ?? "";
 
+    [Unused]
     public string LocalizedCategory => Cell?.LocalizedCategory ?? wordData?.cLocalized ?? "";
 
     public bool IsPictureCategory

@@ -5,6 +5,7 @@ public abstract class LevelCollections : AbstractConfig
 {
     public List<LevelCollectionData> levelCollectionConfigData = [];
 
+    [Unused]
     public List<string> AvailableLanguages => [.. levelCollectionConfigData.Select(pack => pack.language)];
 
     public int AvailableLanguagesCount => levelCollectionConfigData.Count;

@@ -24,6 +24,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
 
     public int TotalDailyChallengeLevels => _dailyChallengesRepository?.TotalLevels ?? 0;
 
+    [Unused]
     public int TotalSeasonEventLevels => _seasonEventRepository?.TotalLevels ?? 0;
 
     public bool IsDailyChallengeCollectionAvailable => _dailyChallengesRepository != null;

@@ -8,6 +8,7 @@ public sealed partial class ProgressBarGiftManager
     private const string TAG = "[ProgressBarGift]";
     private const string RECEIVE_REASON = "progress_bar";
 
+    [Unused]
     public bool IsFeatureEnabled => Settings.IsProgressBarGiftEnabled;
 
     public bool IsFeatureUnlocked => SaveManager.HasReached(Settings.progressBarGift);
