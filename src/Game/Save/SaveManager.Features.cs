@@ -266,12 +266,20 @@ public partial class SaveManager
     public static bool SoundEnabled
     {
         get => Save.SoundEnabled;
-        set => NotifyAudioChanged(Save.SoundEnabled = value);
+        set
+        {
+            Save.SoundEnabled = value;
+            AudioSettingsChanged?.Invoke();
+        }
     }
     public static bool MusicEnabled
     {
         get => Save.MusicEnabled;
-        set => NotifyAudioChanged(Save.MusicEnabled = value);
+        set
+        {
+            Save.MusicEnabled = value;
+            AudioSettingsChanged?.Invoke();
+        }
     }
     public static bool HapticEnabled
     {
@@ -369,7 +377,4 @@ public partial class SaveManager
     public static void SaveGiftMilestone() => Save.SaveToCloud();
 
     public static void SaveProgressBarGift() => Save.SaveToCloud();
-
-    /// <summary>The parameter only exists so that a setter can assign and notify in one expression.</summary>
-    private static void NotifyAudioChanged(bool assigned) => AudioSettingsChanged?.Invoke();
 }
