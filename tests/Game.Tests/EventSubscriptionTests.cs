@@ -4,25 +4,35 @@ using Lexora.Game.Tests.Sight;
 
 namespace Lexora.Game.Tests;
 
-/// <summary>Checks how the game's compiled code subscribes to events.</summary>
+/// <summary>Checks how the game subscribes to events, which include properties with delegates.</summary>
 public sealed class EventSubscriptionTests
 {
-    /// <summary>The methods that each call of <c>Component.Subscribe</c> uses to add and to remove its handler.</summary>
-    private static readonly Lazy<
-        List<(MethodBase Caller, MethodInfo? Handler, MethodBase Add, MethodBase Remove)>
-    > Subscriptions = new(() => [.. CompiledCode.Methods.SelectMany(FindSubscriptions)]);
+    private static readonly Lazy<List<Subscription>> Subscriptions = new(() =>
+        [.. CompiledCode.Methods.SelectMany(FindSubscriptions)]
+    );
 
     [Fact]
     public void Subscribe_adds_and_removes_a_handler_of_the_same_event()
     {
         Assert.NotEmpty(Subscriptions.Value);
         var wrong =
-            from call in Subscriptions.Value
-            let added = string.Join(", ", GetEvents(call.Add, "add_"))
-            let removed = string.Join(", ", GetEvents(call.Remove, "remove_"))
+            from subscription in Subscriptions.Value
+            let added = GetEvents(subscription.Add, isAdded: true)
+            let removed = GetEvents(subscription.Remove, isAdded: false)
             where added.Length == 0 || added != removed
-            select $"{Describe(call.Caller)} adds '{added}' and removes '{removed}'";
-        AssertNone(wrong, "Subscribe removes the handler from another event");
+            select $"{Describe(subscription.Caller)} adds '{added}' and removes '{removed}'";
+        AssertNone(wrong, "The handler isn't removed from its event");
+
+        // Compare the fields as well, because they contain the objects with the events.
+        static string GetEvents(MethodBase method, bool isAdded) =>
+            string.Join(
+                ", ",
+                CompiledCode
+                    .GetUsedMembers(method)
+                    .OfType<FieldInfo>()
+                    .Select(static field => field.Name)
+                    .Concat(FindChanges(method).Where(change => change.IsAdded == isAdded).Select(Describe))
+            );
     }
 
     /// <summary>
@@ -31,59 +41,56 @@ public sealed class EventSubscriptionTests
     [Fact]
     public void Components_do_not_subscribe_in_OnStarted() =>
         AssertNone(
-            Subscriptions.Value.Select(static call => call.Caller.Name).Where(static name => name == "OnStarted"),
+            Subscriptions
+                .Value.Where(static subscription => subscription.Caller.Name == "OnStarted")
+                .Select(static subscription => Describe(subscription.Caller)),
             "Call Subscribe in OnEnabled or OnCreated"
         );
 
+    /// <summary>Handlers that remove themselves are allowed, but not those that are removed in OnDisabled.</summary>
     [Fact]
     public void Components_subscribe_to_events_of_longer_lived_objects_only_with_Subscribe()
     {
         var managed = Subscriptions.Value.SelectMany(static call => new[] { call.Add, call.Remove }).ToHashSet();
-        var uses = (
+        var changes = (
             from method in CompiledCode.Methods
             let owner = CompiledCode.GetOutermostType(method.DeclaringType!)
             where owner.IsSubclassOf(typeof(Component)) && !managed.Contains(method)
-            from used in CompiledCode.GetUsedMembers(method).OfType<MethodInfo>()
-            where used.IsSpecialName && !used.DeclaringType!.IsAssignableFrom(owner)
-            select (method, owner, used)
+            from change in FindChanges(method)
+            where !change.Accessor.DeclaringType!.IsAssignableFrom(owner) && IsLongLived(change.Accessor)
+            select (Method: method, Owner: owner, Change: change)
         ).ToList();
-        var removed = uses.Where(static use =>
-                use.used.Name.StartsWith("remove_") && use.method.Name is not ("OnDisabled" or "OnDestroyed")
-            )
-            .Select(static use => (use.owner, use.used.DeclaringType, use.used.Name["remove_".Length..]))
+        var removed = changes
+            .Where(static use => !use.Change.IsAdded && use.Method.Name is not ("OnDisabled" or "OnDestroyed"))
+            .Select(static use => (use.Owner, Describe(use.Change)))
             .ToHashSet();
-        var wrong = uses.Where(use =>
-                use.used.Name.StartsWith("add_")
-                && IsLongLived(use.used)
-                && !removed.Contains((use.owner, use.used.DeclaringType, use.used.Name["add_".Length..]))
-            )
-            .Select(static use => $"{Describe(use.method)} → {use.used.DeclaringType!.Name}.{use.used.Name}");
+        var wrong = changes
+            .Where(use => use.Change.IsAdded && !removed.Contains((use.Owner, Describe(use.Change))))
+            .Select(static use => $"{Describe(use.Method)}: {Describe(use.Change)}");
         AssertNone(wrong, "Use Subscribe, so that the handler is removed");
     }
 
-    /// <summary>An event that nobody receives is unused, or a subscription is missing.</summary>
+    /// <summary>If no code receives an event, it is unused, or a subscription is missing.</summary>
     [Fact]
     public void Every_event_has_a_handler_or_the_Unused_attribute()
     {
-        var added = CompiledCode
-            .Methods.SelectMany(CompiledCode.GetUsedMembers)
-            .Where(static member => member.Name.StartsWith("add_"))
-            .Select(static member => (member.Module, member.MetadataToken))
+        var handled = CompiledCode
+            .Methods.SelectMany(FindChanges)
+            .Where(static change => change.IsAdded)
+            .Select(static change => (change.Accessor.Module, change.Accessor.MetadataToken))
             .ToHashSet();
         var wrong =
             from type in CompiledCode.Types
             where type.Module == typeof(LevelSelectedEvent).Module && !type.IsInterface
             from candidate in type.GetEvents(CompiledCode.AllMembers)
-            let accessor = candidate.AddMethod!
-            let contract = type.GetInterfaces()
+            let accessors = type.GetInterfaces()
                 .Select(type.GetInterfaceMap)
                 .SelectMany(static map => map.TargetMethods.Zip(map.InterfaceMethods))
-                .FirstOrDefault(pair => pair.First == accessor)
-                .Second
-            let isUsed = new[] { accessor, contract }.Any(method =>
-                method != null && added.Contains((method.Module, method.MetadataToken))
-            )
-            where isUsed == candidate.IsDefined(typeof(UnusedAttribute))
+                .Where(pair => pair.First == candidate.AddMethod)
+                .Select(static pair => pair.Second)
+                .Prepend(candidate.AddMethod!)
+            let isHandled = accessors.Any(accessor => handled.Contains((accessor.Module, accessor.MetadataToken)))
+            where isHandled == candidate.IsDefined(typeof(UnusedAttribute))
             select $"{type.Name}.{candidate.Name}";
         AssertNone(wrong, "Subscribe to these events, or mark them with [Unused]");
     }
@@ -92,33 +99,90 @@ public sealed class EventSubscriptionTests
     /// For example, OnPurchaseFailed must not be subscribed to onPurchaseStarted if there is an event onPurchaseFailed.
     /// </summary>
     [Fact]
-    public void Handlers_with_the_name_of_an_event_are_subscribed_to_this_event()
+    public void Handler_with_the_name_of_an_event_is_subscribed_to_this_event()
     {
-        var direct =
-            from method in CompiledCode.Methods
-            let used = CompiledCode.GetUsedMembers(method).OfType<MethodInfo>().ToList()
-            from pair in used.Zip(used.Skip(1))
-            where pair.Second.Name.StartsWith("add_")
-            select (method, Handler: pair.First, Event: pair.Second);
-        var managed =
-            from call in Subscriptions.Value
-            from used in CompiledCode.GetUsedMembers(call.Add).OfType<MethodInfo>()
-            where used.Name.StartsWith("add_") && call.Handler != null
-            select (method: call.Caller, call.Handler, Event: used);
         var wrong =
-            from use in direct.Concat(managed)
-            let name = GetSubject(use.Handler.Name)
-            let events = use.Event.DeclaringType!.GetEvents()
-            where
-                GetSubject(use.Event.Name["add_".Length..]) != name
-                && events.Any(other => GetSubject(other.Name) == name)
-            select $"{Describe(use.method)} subscribes {use.Handler.Name} to {use.Event.Name["add_".Length..]}";
+            from subscription in Subscriptions.Value
+            where subscription.Handler != null
+            let handler = GetSubject(subscription.Handler!.Name)
+            from change in FindChanges(subscription.Add)
+            where !GetSubject(change.Name).StartsWith(handler)
+            from other in change.Accessor.DeclaringType!.GetMembers()
+            where other is EventInfo or PropertyInfo && GetSubject(other.Name) == handler
+            select $"{Describe(subscription.Caller)} subscribes {subscription.Handler!.Name} to {Describe(change)}";
         AssertNone(wrong, "The handler belongs to another event");
+
+        // OnClicked, onClicked and ClickedEvent are the same.
+        static string GetSubject(string name) => Regex.Replace(name, "^[Oo]n|Event$", "").ToLowerInvariant();
     }
 
-    /// <summary>
-    /// Opens and closes popups, the board and the lobby, and then looks at the handlers of all events that still exist.
-    /// </summary>
+    [Fact]
+    public void Components_that_subscribe_themselves_to_the_event_bus_also_unsubscribe()
+    {
+        var calls = (
+            from method in CompiledCode.Methods
+            let owner = CompiledCode.GetOutermostType(method.DeclaringType!)
+            where owner.IsSubclassOf(typeof(Component)) && owner != typeof(EventManager)
+            from used in CompiledCode.GetUsedMembers(method).OfType<MethodInfo>()
+            where used.DeclaringType == typeof(EventManager)
+            select $"{owner.Name}: {used.Name}({string.Join<Type>(", ", used.GetGenericArguments())})"
+        ).ToList();
+        var subscribed = calls.Where(static call => call.Contains(": Subscribe")).ToList();
+        Assert.NotEmpty(subscribed);
+        AssertNone(
+            subscribed.Where(call => !calls.Contains(call.Replace(": Subscribe", ": Unsubscribe"))),
+            "Unsubscribe in OnDisabled or OnDestroyed"
+        );
+    }
+
+    /// <summary>If a component reads one of these values, it must also notice when the value changes.</summary>
+    /// <param name="exceptions">Components that read the value only once.</param>
+    [Theory]
+    [InlineData(typeof(Purchaser), "get_AreProductsReady", "onProductsFetched", typeof(HolidayOfferService))]
+    [InlineData(typeof(Purchaser), "IsAwaitingPayment", "onPurchasesFetched")]
+    [InlineData(
+        typeof(IBonusLevelService),
+        "GetState",
+        "OnStateChanged",
+        typeof(MainMenuManager),
+        typeof(BonusLevelLauncher)
+    )]
+    [InlineData(typeof(FreeCoinsController), "CanClaimFreeCoins", "OnTimerUpdated")]
+    [InlineData(typeof(FreeCoinsController), "GetTimeUntilNextClaim", "OnTimerUpdated")]
+    [InlineData(typeof(BannerAdsManager), "get_IsBannerShowing", "OnBannerToggle")]
+    [InlineData(typeof(WelcomeBackManager), "GetState", "OnStateChanged")]
+    [InlineData(typeof(HolidayOfferService), "get_IsActive", "OnActiveStateChanged")]
+    [InlineData(typeof(TimerService), "get_CurrentTime", "OnClockChanged")]
+    [InlineData(
+        typeof(VexDateTime),
+        "get_UtcNow",
+        "OnClockChanged",
+        typeof(PlayerSave),
+        typeof(PurchaseHandler),
+        typeof(TimerService)
+    )]
+    public void Components_subscribe_to_the_changes_of_the_values_that_they_read(
+        Type source,
+        string value,
+        string changed,
+        params Type[] exceptions
+    )
+    {
+        var readers = (
+            from method in CompiledCode.Methods
+            let owner = CompiledCode.GetOutermostType(method.DeclaringType!)
+            where owner.IsSubclassOf(typeof(Component)) && owner != source && !exceptions.Contains(owner)
+            where CompiledCode.GetUsedMembers(method).Exists(use => use.DeclaringType == source && use.Name == value)
+            select owner
+        ).Distinct();
+        var subscribers =
+            from subscription in Subscriptions.Value
+            where FindChanges(subscription.Add).Any(change => change.Name == changed)
+            select CompiledCode.GetOutermostType(subscription.Caller.DeclaringType!);
+        AssertNone(readers.Except(subscribers).Select(static reader => reader.Name), $"Subscribe to {changed}");
+    }
+
+    /// <summary>Shows all popups, the board and the lobby, closes them, and looks at all events that still exist.</summary>
     [Fact]
     public void Destroyed_components_do_not_receive_events()
     {
@@ -131,60 +195,81 @@ public sealed class EventSubscriptionTests
         game.Screen.Stage.Open(new Scene("Empty"));
         game.Wait(1);
 
-        var sources = game.Screen.Stage.FindAll<Component>().Cast<object>().Append(game.Screen.Stage).ToList();
+        var sources = game.Screen.Stage.FindAll<Component>().Append<object>(game.Screen.Stage);
         var wrong =
             from source in sources.Concat(CompiledCode.Types.Where(static type => !type.ContainsGenericParameters))
-            let isStatic = source is Type
             let type = source as Type ?? source.GetType()
             from field in type.GetFields(CompiledCode.AllMembers)
-            where field.IsStatic == isStatic && field.FieldType.IsSubclassOf(typeof(Delegate)) && !field.IsLiteral
-            from handler in ((Delegate?)field.GetValue(isStatic ? null : source))?.GetInvocationList() ?? []
-            where handler.Target is Component { IsDestroyed: true }
-            select $"{type.Name}.{field.Name} → {handler.Target!.GetType().Name}.{handler.Method.Name}";
+            where field.IsStatic == source is Type && field.FieldType.IsSubclassOf(typeof(Delegate))
+            from handler in ((Delegate?)field.GetValue(source is Type ? null : source))?.GetInvocationList() ?? []
+            let component = handler.Target as Component ?? GetCaptured(handler.Target)
+            where component is { IsDestroyed: true }
+            select $"{type.Name}.{field.Name}: {component.GetType().Name}.{handler.Method.Name}";
         AssertNone(wrong, "Handlers weren't removed");
+
+        // The component in which a lambda with captured variables was created.
+        static Component? GetCaptured(object? closure) =>
+            closure?.GetType().GetField("<>4__this")?.GetValue(closure) as Component;
     }
 
-    private static bool IsLongLived(MethodInfo accessor) =>
-        accessor.IsStatic || accessor.DeclaringType == typeof(Stage) || IsSingleton(accessor.DeclaringType!);
+    /// <summary>Whether an event belongs to a class, a singleton or the stage.</summary>
+    private static bool IsLongLived(MethodInfo accessor)
+    {
+        return accessor.IsStatic || accessor.DeclaringType == typeof(Stage) || IsSingleton(accessor.DeclaringType!);
 
-    private static bool IsSingleton(Type type) =>
-        type.GetProperty("Instance", CompiledCode.AllMembers) != null
-        || (type.BaseType is { } parent && IsSingleton(parent));
+        static bool IsSingleton(Type type) =>
+            type.GetProperty("Instance", CompiledCode.AllMembers) != null
+            || (type.BaseType is { } parent && IsSingleton(parent));
+    }
 
-    private static IEnumerable<(
-        MethodBase Caller,
-        MethodInfo? Handler,
-        MethodBase Add,
-        MethodBase Remove
-    )> FindSubscriptions(MethodBase method)
+    /// <summary>Finds the calls of <c>Component.Subscribe</c>, and the methods that are passed to them.</summary>
+    private static IEnumerable<Subscription> FindSubscriptions(MethodBase method)
     {
         var used = CompiledCode.GetUsedMembers(method).OfType<MethodInfo>().ToList();
         for (var call = 2; call < used.Count; call++)
         {
             if (used[call].Name == "Subscribe" && used[call].DeclaringType == typeof(Component))
             {
-                yield return (method, used.ElementAtOrDefault(call - 3), used[call - 2], used[call - 1]);
+                yield return new(method, used.ElementAtOrDefault(call - 3), used[call - 2], used[call - 1]);
             }
         }
     }
 
-    /// <summary>The events that a method uses, and the fields that contain the objects with these events.</summary>
-    private static List<string> GetEvents(MethodBase method, string accessor) =>
-        [
-            .. CompiledCode
-                .GetUsedMembers(method)
-                .Where(member => member is FieldInfo || member.Name.StartsWith(accessor))
-                .Select(member =>
-                    $"{member.DeclaringType}.{(member is FieldInfo ? member.Name : member.Name[accessor.Length..])}"
-                ),
-        ];
+    /// <summary>Finds where a method adds a handler to an event, or removes one.</summary>
+    private static IEnumerable<EventChange> FindChanges(MethodBase method)
+    {
+        MethodInfo? previous = null;
+        foreach (var used in CompiledCode.GetUsedMembers(method).OfType<MethodInfo>())
+        {
+            if (used.IsSpecialName && used.Name.StartsWith("add_"))
+            {
+                yield return new(used, IsAdded: true);
+            }
+            else if (used.IsSpecialName && used.Name.StartsWith("remove_"))
+            {
+                yield return new(used, IsAdded: false);
+            }
+            else if (used.Name.StartsWith("set_") && previous?.DeclaringType == typeof(Delegate))
+            {
+                yield return new(used, previous.Name == nameof(Delegate.Combine));
+            }
 
-    /// <summary>The name of an event or a handler without prefix and suffix: OnClicked and ClickedEvent are equal.</summary>
-    private static string GetSubject(string name) => Regex.Replace(name, "^[Oo]n|Event$", "").ToLowerInvariant();
+            previous = used;
+        }
+    }
+
+    private static string Describe(EventChange change) => $"{change.Accessor.DeclaringType!.Name}.{change.Name}";
 
     private static string Describe(MethodBase method) =>
         $"{CompiledCode.GetOutermostType(method.DeclaringType!).Name}.{method.Name}";
 
     private static void AssertNone(IEnumerable<string> wrong, string rule) =>
         Assert.True(!wrong.Any(), $"{rule}:\n{string.Join('\n', wrong.Distinct())}");
+
+    private sealed record Subscription(MethodBase Caller, MethodInfo? Handler, MethodInfo Add, MethodInfo Remove);
+
+    private sealed record EventChange(MethodInfo Accessor, bool IsAdded)
+    {
+        public string Name => Accessor.Name[(Accessor.Name.IndexOf('_') + 1)..];
+    }
 }

@@ -27,6 +27,7 @@ public sealed class HalcyraAdModule : IAdModule
         };
     }
 
+    [Unused]
     public event Action<AdType>? OnAdStarted;
 
     public event Action<HalcyraAdInfo> RewardedAdLoadedEvent

@@ -39,12 +39,15 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
     /// <summary>Raised with the backend's time, or with the machine's if the request fails.</summary>
     public event Action<DateTime>? OnTimeReceived;
 
+    [Unused]
     public event Action<IReadOnlyList<AccountUserProperty>>? OnCustomUserPropertiesReceived;
 
+    [Unused]
     public event Action? OnCustomUserPropertiesFailed;
 
     public event Action<string, string?>? FeatureFlagChanged;
 
+    [Unused]
     public event Action<TrackingAuthorization>? OnAttPermissionUpdated;
 
     /// <summary>Creates the client. Called on a worker thread while the first frame is rendered.</summary>

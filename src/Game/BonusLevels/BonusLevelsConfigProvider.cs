@@ -64,10 +64,13 @@ public sealed class BonusLevelsConfigProvider(
 
     public event Action? OnFailedToInitialize;
 
+    [Unused]
     public event Action? OnDownloadStarted;
 
+    [Unused]
     public event Action<bool>? OnDownloadSucceeded;
 
+    [Unused]
     public event Action<BonusLevelsCollectionDownloadFailure>? OnDownloadFailed;
 
     public bool IsInitialized => _bonusLevels != null;

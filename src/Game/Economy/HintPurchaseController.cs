@@ -7,10 +7,13 @@ public sealed class HintPurchaseController : Component
 {
     private int currentHintCost;
 
+    [Unused]
     public event Action? OnHintPurchased;
 
+    [Unused]
     public event Action? OnInsufficientCoins;
 
+    [Unused]
     public event Action<int>? OnHintCostChanged;
 
     private static EconomyManager economyManager => EconomyManager.Instance;

@@ -15,6 +15,7 @@ public sealed class NoAdsOfferPopup : NoAdsPopup
         }
     );
 
+    [Unused]
     public event Action<NoAdsOfferPopup>? OnPurchased;
 
     public static new SceneObject Build()

@@ -9,10 +9,13 @@ public sealed class ReviveController : Component
     /// <summary>Called if the player has too few coins.</summary>
     public Action? OnInsufficientCoins { get; set; }
 
+    [Unused]
     public event Action? OnReviveWithCoins;
 
+    [Unused]
     public event Action? OnReviveWithAd;
 
+    [Unused]
     public event Action<int>? OnReviveCostChanged;
 
     private static EconomyManager economyManager => EconomyManager.Instance;

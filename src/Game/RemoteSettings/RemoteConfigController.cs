@@ -10,6 +10,7 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
     public event Action? OnFailedToInitialize;
 
     /// <summary>Never raised, because the game doesn't use this service.</summary>
+    [Unused]
     public event Action? GameAnalyticsInitialized
     {
         add { }

@@ -8,6 +8,7 @@ public sealed class GPGSService : SceneSingleton<GPGSService>, IService
     public event Action? OnFailedToInitialize;
 
     /// <summary>Raised when the sign-in has ended. The argument is true if it succeeded.</summary>
+    [Unused]
     public event Action<bool>? OnSignInCompleted;
 
     /// <summary>

@@ -17,8 +17,17 @@ public sealed class FakeHalcyra : HalcyraBase
     public override void Init(bool? hasConsent, bool? doNotSell)
     {
         _useAdPool = _adsSettings.AdBehavior == 2;
-        Controller.OnInterstitialClosed += HandleFullScreenAdClosed;
-        Controller.OnRewardedVideoClosed += HandleRewardedAdClosed;
+        var ads = Controller;
+        Subscribe(
+            HandleFullScreenAdClosed,
+            on => ads.OnInterstitialClosed += on,
+            off => ads.OnInterstitialClosed -= off
+        );
+        Subscribe(
+            HandleRewardedAdClosed,
+            on => ads.OnRewardedVideoClosed += on,
+            off => ads.OnRewardedVideoClosed -= off
+        );
         if (_useAdPool)
         {
             Log.Info("[FakeHalcyra][AdPool] Initializing fake pool for editor testing");
@@ -64,12 +73,7 @@ public sealed class FakeHalcyra : HalcyraBase
 
     public override bool IsRewardedAdAvailable(string placementName) => !_useAdPool || _pool?.IsRewardedReady() == true;
 
-    protected override void OnDestroyed()
-    {
-        Controller?.OnInterstitialClosed -= HandleFullScreenAdClosed;
-        Controller?.OnRewardedVideoClosed -= HandleRewardedAdClosed;
-        Halcyra.Reset();
-    }
+    protected override void OnDestroyed() => Halcyra.Reset();
 
     private void HandleFullScreenAdClosed() => InterstitialAdClosedEvent?.Invoke();
 

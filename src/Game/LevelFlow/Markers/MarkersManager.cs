@@ -6,6 +6,7 @@ public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
     public static event Action<Marker>? OnMarkerSelected;
 
     /// <summary>Raised when a marker has painted a word.</summary>
+    [Unused]
     public static event Action<Marker, WordItem>? OnMarkerUpdated;
 
     /// <summary>Whether the player can paint. False while a full row of painted words is being evaluated.</summary>

@@ -9,6 +9,7 @@ public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManag
 
     public event Action<WelcomeBackFeatureState>? OnStateChanged;
 
+    [Unused]
     public event Action<int, IReadOnlyList<Reward>>? OnRewardCollected;
 
     public bool IsEnabled =>
