@@ -11,7 +11,7 @@ public partial class TextsTests
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowDuplicateProperties = false,
     };
-    private static readonly Dictionary<string, string> English = Read("en");
+    internal static readonly Dictionary<string, string> English = Read("en");
     private static readonly string[] Keys =
     [
         .. LocallyKeys.AllKeys,

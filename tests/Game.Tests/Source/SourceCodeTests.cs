@@ -1,0 +1,135 @@
+using Lexora.Game.Tests.Localization;
+using Lexora.Game.Tests.Save;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+using Microsoft.CodeAnalysis.Operations;
+
+namespace Lexora.Game.Tests.Source;
+
+/// <summary>Finds mistakes in the whole source code that the compiler can't see.</summary>
+public sealed class SourceCodeTests : SaveTest
+{
+    /// <summary>Files in which values only look as if they were swapped.</summary>
+    private static readonly string[] ReversedOnPurpose =
+    [
+        "AutoSolver.cs", // The dragged tile is also the first of the two swapped ones.
+        "HolidayOfferService.cs", // Offers have an event ID as their name, and a product name as their bundle ID.
+        "JsonRecord.cs", // Fills a copy from its original.
+        "OutOfEnergyPopup.Visuals.cs", // The popup has a text besides the number of moves.
+    ];
+
+    [Fact]
+    public void Picture_names_in_the_code_exist()
+    {
+        var targets = FindParameters(typeof(Picture), "name")
+            .Concat(FindParameters(typeof(Pictures), "name"))
+            .Append(FindType(typeof(Picture)).GetMembers(nameof(Picture.Name)).Single());
+        using var bitmap = new SKBitmap(1, 1);
+        using var canvas = new SKCanvas(bitmap);
+        AssertNone(
+            DataFlow
+                .FindTexts(targets)
+                .Where(text =>
+                {
+                    if (text.Text.Length > 0)
+                    {
+                        Pictures.Draw(canvas, text.Text, new(0, 0, 1, 1), default);
+                    }
+
+                    return TakeErrors().Length > 0;
+                })
+        );
+    }
+
+    [Fact]
+    public void Names_of_sounds_in_the_code_are_configured()
+    {
+        var settings = ConfigController.Instance.GetConfig<AudioConfigs>();
+        AssertConfigured("sfxName", settings.SFX);
+        AssertConfigured("musicName", settings.Musics);
+
+        static void AssertConfigured(string parameter, List<AudioData> sounds)
+        {
+            var texts = DataFlow.FindTexts(FindParameters(typeof(AudioService), parameter)).ToList();
+            Assert.NotEmpty(texts);
+            AssertNone(texts.Where(text => sounds.All(sound => sound.Name != text.Text)));
+        }
+    }
+
+    [Fact]
+    public void Arguments_and_values_are_not_swapped() => AssertNone(SwappedValues.FindPairs());
+
+    [Fact]
+    public void Values_come_from_the_member_with_the_name_of_their_target() =>
+        AssertNone(SwappedValues.FindWrongMembers());
+
+    [Fact]
+    public void Buttons_and_switches_have_their_own_handlers() => AssertNone(SwappedValues.FindWrongHandlers());
+
+    /// <summary>Compares the English texts of calls such as <c>Card.Message(emblem, title, text, button, answer)</c>.</summary>
+    [Fact]
+    public void Titles_and_buttons_are_shorter_than_the_texts_next_to_them()
+    {
+        var messages = SourceCode
+            .FindNodes<ArgumentListSyntax>()
+            .Select(static list => GetTexts(list.Node, list.Model))
+            .Where(static texts =>
+                texts.ContainsKey("title") && (texts.ContainsKey("text") || texts.ContainsKey("info"))
+            )
+            .ToList();
+        Assert.NotEmpty(messages);
+        Assert.All(messages, static texts =>
+        {
+            var text = texts.GetValueOrDefault("text") ?? texts["info"];
+            Assert.InRange(texts["title"].Length, 1, text.Length - 1);
+            Assert.InRange(texts.GetValueOrDefault("button", "OK").Length, 1, text.Length - 1);
+        });
+    }
+
+    [Fact]
+    public void Code_examples_of_the_how_to_compile()
+    {
+        var examples = new HowToExamples().Files;
+        var known = GetErrors(SourceCode.CompileWithTests([]), examples).ToHashSet();
+        Assert.Equal([], GetErrors(SourceCode.CompileWithTests(examples), examples).Except(known));
+
+        static IEnumerable<string> GetErrors(List<CSharpCompilation> compilations, Dictionary<string, string> files) =>
+            from compilation in compilations
+            from file in compilation.SyntaxTrees
+            where files.ContainsKey(file.FilePath)
+            from error in compilation.GetSemanticModel(file).GetDiagnostics()
+            // Statements of a constructor are compiled in a method, which can't set readonly fields.
+            where error is { Severity: DiagnosticSeverity.Error, Id: not "CS0191" }
+            select $"{Path.GetFileName(file.FilePath)}: {error.GetMessage()}";
+    }
+
+    /// <summary>The translated texts whose keys are passed as arguments, by parameter.</summary>
+    private static Dictionary<string, string> GetTexts(ArgumentListSyntax list, SemanticModel model) =>
+        (
+            from argument in list.Arguments
+            let operation = model.GetOperation(argument) as IArgumentOperation
+            let key = operation?.Value.ConstantValue.Value as string
+            where key != null && TextsTests.English.ContainsKey(key)
+            select (operation.Parameter!.Name, TextsTests.English[key])
+        ).ToDictionary();
+
+    private static INamedTypeSymbol FindType(Type type) =>
+        SourceCode
+            .Compilations.Select(compilation => compilation.Assembly.GetTypeByMetadataName(type.FullName!))
+            .OfType<INamedTypeSymbol>()
+            .Single();
+
+    private static IEnumerable<ISymbol> FindParameters(Type type, string name) =>
+        FindType(type)
+            .GetMembers()
+            .OfType<IMethodSymbol>()
+            .SelectMany(static method => method.Parameters)
+            .Where(parameter => parameter.Name == name);
+
+    private static void AssertNone(IEnumerable<string> wrong) =>
+        Assert.Equal([], wrong.Where(static line => !ReversedOnPurpose.Any(line.StartsWith)).Order());
+
+    private static void AssertNone(IEnumerable<(string Text, string Place)> unknown) =>
+        Assert.Equal([], unknown.Select(static text => $"{text.Place}: {text.Text}").Distinct().Order());
+}
