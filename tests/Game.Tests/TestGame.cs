@@ -590,7 +590,8 @@ internal sealed class TestGame : IDisposable, IEventObserver<ScreenTransitionCom
 
     private void Listen(LogLevel level, string line)
     {
-        if (level == LogLevel.Error)
+        // A missing sound is only a warning, because remote settings can remove it. In tests, its name is misspelled.
+        if (level == LogLevel.Error || line.StartsWith("[AudioManager] Failed to load", StringComparison.Ordinal))
         {
             errors.Add(line);
             ErrorLogged?.Invoke(line);

@@ -115,6 +115,18 @@ public sealed class SpendingTests : ShopTest
         Assert.Equal(399, SaveManager.Coins);
     }
 
+    [Fact]
+    public void Hint_popup_shows_the_number_of_hints_above_the_price_or_the_ad_that_they_cost()
+    {
+        game.EnableAds();
+        game.Open<HintPurchasePopup>().Initialize(new());
+        game.Wait(0.5);
+        Assert.Equal((true, false), (IsOnTheLeft("+1"), IsOnTheLeft("+2")));
+        Assert.Equal((true, false), (IsOnTheLeft("Watch"), IsOnTheLeft("400")));
+
+        bool IsOnTheLeft(string text) => game.Screen.PositionOf(text).X < Stage.CanvasWidth / 2;
+    }
+
     [Theory]
     [InlineData(true, 1, 1)]
     [InlineData(false, 0, 2)]

@@ -31,6 +31,10 @@ public sealed class SettingsTests : IDisposable, IDesktop
         );
         Assert.Empty(properties);
 
+        var events = new List<string>();
+        void Record(string name, EventParameters parameters) => events.Add(name);
+        Numbers.DesignEventEnricher += Record;
+
         // Click on the icon, the name and the switch.
         foreach (var (name, below) in ((string, float)[])[("Sound", -80), ("Music", 0), ("Vibration", 70)])
         {
@@ -41,7 +45,9 @@ public sealed class SettingsTests : IDisposable, IDesktop
             (false, false, true),
             (SaveManager.SoundEnabled, SaveManager.MusicEnabled, SaveManager.HapticEnabled)
         );
-        Assert.Equal(3, properties.Count);
+        Numbers.DesignEventEnricher -= Record;
+        Assert.Equal(["sound_button", "music_button", "haptics_button"], events);
+        Assert.Equal(["is_sound_on - false", "is_music_on - false", "is_haptic_on - true"], properties);
         popup.Closed();
         HapticsManager.Vibrate = null;
     }
@@ -297,7 +303,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     {
         if (line.Contains("_on - "))
         {
-            properties.Add(line);
+            properties.Add(line[line.IndexOf("is_", StringComparison.Ordinal)..].ToLowerInvariant());
         }
     }
 }

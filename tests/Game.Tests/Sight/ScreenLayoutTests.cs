@@ -32,6 +32,9 @@ public sealed class ScreenLayoutTests : IDisposable
             static game => SetAdFreeTime(game, purchased: -1, hoursLeft: 100),
             static game => SetAdFreeTime(game, purchased: -30, hoursLeft: -2),
             static game => SetAdFreeTime(game, purchased: null, hoursLeft: -100),
+            static game => ShowBonusLevel(game, new PlayableBonusLevelState("", "", null)),
+            static game => ShowBonusLevel(game, new LockedBonusLevelState(1234)),
+            static game => ShowBonusLevel(game, new UnavailableBonusLevelState()),
         ],
         EventBoard,
     ];
@@ -46,6 +49,13 @@ public sealed class ScreenLayoutTests : IDisposable
         SaveManager.NoAdsPurchasedTime = purchased is { } days ? now.AddDays(days) : default;
         SaveManager.NoAdsEndTime = now.AddHours(hoursLeft);
         game.Screen.Stage.FindAll<NoAdsFloatingButton>().Single().Initialize();
+    }
+
+    private static void ShowBonusLevel(TestGame game, BonusLevelState state)
+    {
+        var button = game.Screen.Stage.FindAll<RemoteBonusLevelButton>().Single();
+        button.Apply(state);
+        button.Object.Children.Single().Active = true;
     }
 
     private static Action<TestGame>[] EventBoard =>
