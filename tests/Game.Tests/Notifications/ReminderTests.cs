@@ -329,11 +329,7 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
     /// <summary>Presses the reminder switch in the open settings popup.</summary>
     private void Toggle()
     {
-        game!.Screen.Tap(
-            TestGame.PositionOf(
-                game.Screen.Stage.FindAll<ToggleButton>().Last(static toggle => toggle.IsActiveAndEnabled)
-            )
-        );
+        game!.Tap(Locally.GetLocal(LocallyKeys.NOTIFICATIONS));
         game.Wait(0.5);
     }
 
