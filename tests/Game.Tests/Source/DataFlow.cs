@@ -11,23 +11,19 @@ namespace Lexora.Game.Tests.Source;
 /// </summary>
 public static class DataFlow
 {
-    private static readonly Lazy<ILookup<ISymbol, IOperation>> Values = new(() =>
+    private static readonly Lazy<ILookup<object, IOperation>> Values = new(() =>
         SourceCode
             .FindNodes<SyntaxNode>()
             .Select(static entry => GetAssignment(entry.Node, entry.Model))
             .Where(static assignment => assignment is { Target: not null, Value: not null })
-            .ToLookup(
-                static assignment => assignment.Target!.OriginalDefinition,
-                static assignment => assignment.Value!,
-                SymbolEqualityComparer.Default
-            )
+            .ToLookup(static assignment => GetKey(assignment.Target!), static assignment => assignment.Value!)
     );
 
     /// <summary>The constant texts that reach a target, with their places in the source code.</summary>
     public static IEnumerable<(string Text, string Place)> FindTexts(IEnumerable<ISymbol> targets)
     {
-        var reached = new HashSet<ISymbol>(targets, SymbolEqualityComparer.Default);
-        var open = new Queue<ISymbol>(reached);
+        var reached = targets.Select(GetKey).ToHashSet();
+        var open = new Queue<object>(reached);
         while (open.TryDequeue(out var target))
         {
             foreach (var source in Values.Value[target].SelectMany(GetSources))
@@ -37,9 +33,9 @@ public static class DataFlow
                     var position = source.Syntax.GetLocation().GetLineSpan();
                     yield return (text, $"{Path.GetFileName(position.Path)}:{position.StartLinePosition.Line + 1}");
                 }
-                else if (GetSymbol(source) is { } symbol && reached.Add(symbol))
+                else if (GetSymbol(source) is { } symbol && GetKey(symbol) is var key && reached.Add(key))
                 {
-                    open.Enqueue(symbol);
+                    open.Enqueue(key);
                 }
             }
         }
@@ -67,6 +63,12 @@ public static class DataFlow
             ),
             _ => default,
         };
+
+    /// <summary>Identifies a symbol in all projects. The compiler has a separate symbol for each project that uses it.</summary>
+    private static object GetKey(ISymbol symbol) =>
+        symbol is IParameterSymbol parameter
+            ? (GetKey(parameter.ContainingSymbol), parameter.Ordinal)
+            : symbol.OriginalDefinition.GetDocumentationCommentId() ?? (object)symbol;
 
     /// <summary>The method or property that contains a node. Null in a lambda.</summary>
     private static ISymbol? GetMember(SemanticModel model, SyntaxNode node) =>
