@@ -90,7 +90,13 @@ public sealed class PlaythroughTests : IDisposable
     }
 
     [Fact]
-    [ExpectedErrors("Resource not found", "AnalyticsEvent not found", "segments.json can't be read", "No Task found")]
+    [ExpectedErrors(
+        "Resource not found",
+        "AnalyticsEvent not found",
+        "segments.json can't be read",
+        "No Task found",
+        "[AudioManager] Failed to load"
+    )]
     public void Game_can_be_played_without_its_settings_files()
     {
         var levels = Path.Combine("settings", "LevelCollectionConfig.json");
