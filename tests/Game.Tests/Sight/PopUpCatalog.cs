@@ -277,11 +277,18 @@ internal static class PopUpCatalog
         }
     }
 
-    /// <summary>Sets the required settings. Call this before the game is started.</summary>
+    /// <summary>
+    /// Sets the required settings, until the files are disposed. Call this before the game is started.
+    /// </summary>
     public static void Prepare(TestFiles files)
     {
-        TestGame.SetConsent("""{ "region": "us" }""");
-        TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        // The first use of TestGame sets the defaults of all tests. Do that before overriding them.
+        TestGame.SetConsent(TestGame.NoConsentRequired);
+        files.OverrideSettings(typeof(ConsentSettings), """{ "region": "us" }""");
+        files.OverrideSettings(
+            typeof(LocalBackendSettings),
+            """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }"""
+        );
         files.OverrideSettings(
             typeof(GameplaySettings),
             """{ "dailyGoals": 0, "progressBarGift": 0, "dailyChallenges": 12, "holidayOffer": 14 }"""
