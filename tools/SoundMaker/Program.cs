@@ -20,7 +20,9 @@ var takes = Read<Recipe>("music")
     )
     .ToArray();
 var played = new ConcurrentDictionary<string, Stereo>();
-Parallel.ForEach(takes, take =>
+
+// Distribute the sounds one by one. By default, a thread gets several neighbors, such as all long pieces of music.
+Parallel.ForEach(Partitioner.Create(takes, loadBalance: true), take =>
 {
     var sound = take.Recipe.Play(kit, take.Take);
     Mastering.Finish(sound, take.Recipe.Louder);
