@@ -353,9 +353,16 @@ public static class SkyloomDiskCache
 
     private static void Invalidate()
     {
-        Delete(GetSegmentsPath());
-        Delete(GetMetaPath());
-        Info(" DiskCache invalidated (deleted segments.json/meta.json).");
+        try
+        {
+            Delete(GetSegmentsPath());
+            Delete(GetMetaPath());
+            Info(" DiskCache invalidated (deleted segments.json/meta.json).");
+        }
+        catch (Exception exception)
+        {
+            Warn($" DiskCache invalidate failed.\n{exception}");
+        }
     }
 
     private static void Delete(string path)
