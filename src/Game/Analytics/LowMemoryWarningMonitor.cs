@@ -1,6 +1,6 @@
 namespace Lexora.Analytics;
 
-/// <param name="memoryThreshold">The threshold that the available memory has fallen below, in megabytes.</param>
+/// <param name="memoryThreshold">The lowest threshold above the available memory, in megabytes.</param>
 /// <param name="freeMemory">Available memory in megabytes.</param>
 /// <param name="timeFromSessionStart">Seconds since the start of the game.</param>
 public sealed record LowMemoryWarningEventData(

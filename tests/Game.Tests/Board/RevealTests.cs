@@ -48,7 +48,6 @@ public sealed class RevealTests : BoardTest
         WaitForAnimations();
         Assert.True(GameManager.AcceptInput);
         Assert.Equal(0, Tile("B1").RemainingPlanks);
-        Assert.Equal(0, Tile("B1").RemainingPlanks);
     }
 
     [Theory]

@@ -19,7 +19,7 @@ public sealed class HintButtonTests : BoardTest
     private HintButton Button => Stage.FindAll<HintButton>().Single();
 
     [Fact]
-    public void Each_click_on_the_hint_button_uses_one_hint_until_none_are_left()
+    public void Click_on_the_hint_button_uses_one_hint_and_a_quick_second_click_none()
     {
         HintsManager.Instance.SetHints(2, "TutorialGift");
         Record<HintUsedEvent>(static _ => "used");

@@ -15,7 +15,7 @@ public sealed class HintTests : BoardTest, IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Hint_shows_a_missing_word_of_the_most_complete_row(bool hasPlayed)
+    public void Hint_shows_a_word_that_is_missing_from_a_partly_sorted_row(bool hasPlayed)
     {
         for (var seed = 0; seed < 20; seed++)
         {
