@@ -182,34 +182,96 @@ public sealed class EventSubscriptionTests
         AssertNone(readers.Except(subscribers).Select(static reader => reader.Name), $"Subscribe to {changed}");
     }
 
-    /// <summary>Shows all popups, the board and the lobby, closes them, and looks at all events that still exist.</summary>
+    /// <summary>
+    /// Opens all popups, the board and the lobby several times, and examines the handlers of all events that still
+    /// exist.
+    /// </summary>
     [Fact]
-    public void Destroyed_components_do_not_receive_events()
+    public void Closed_popups_and_screens_leave_no_handlers()
     {
         using var files = new TestFiles();
         PopUpCatalog.Prepare(files);
         using var game = new TestGame();
-        PopUpCatalog.GoThrough(game, PopUpCatalog.States, static () => { });
-        PopUpCatalog.CloseEverything(game);
+        for (var round = 0; round < 2; round++)
+        {
+            PopUpCatalog.GoThrough(game, PopUpCatalog.States, static () => { });
+            PopUpCatalog.CloseEverything(game);
+            game.GoTo(ScreenType.MainMenu);
+            game.GoToBoard();
+        }
+
+        var repeated =
+            from entry in FindHandlers(game)
+            group entry by (entry.Event, entry.Source, entry.Handler) into same
+            where same.Count() > 1
+            select $"{same.Key.Event}: {same.Count()} x {same.Key.Handler.Method.Name}";
+        AssertNone(repeated, "Handlers were added again without removing the old ones");
+
         game.GoTo(ScreenType.MainMenu);
         game.Screen.Stage.Open(new Scene("Empty"));
         game.Wait(1);
-
-        var sources = game.Screen.Stage.FindAll<Component>().Append<object>(game.Screen.Stage);
         var wrong =
-            from source in sources.Concat(CompiledCode.Types.Where(static type => !type.ContainsGenericParameters))
-            let type = source as Type ?? source.GetType()
-            from field in type.GetFields(CompiledCode.AllMembers)
-            where field.IsStatic == source is Type && field.FieldType.IsSubclassOf(typeof(Delegate))
-            from handler in ((Delegate?)field.GetValue(source is Type ? null : source))?.GetInvocationList() ?? []
-            let component = handler.Target as Component ?? GetCaptured(handler.Target)
+            from entry in FindHandlers(game)
+            where entry.Source is Type or Stage or Component { IsDestroyed: false }
+            let component = entry.Handler.Target as Component ?? GetCaptured(entry.Handler.Target)
             where component is { IsDestroyed: true }
-            select $"{type.Name}.{field.Name}: {component.GetType().Name}.{handler.Method.Name}";
+            select $"{entry.Event}: {component.GetType().Name}.{entry.Handler.Method.Name}";
         AssertNone(wrong, "Handlers weren't removed");
 
         // The component in which a lambda with captured variables was created.
         static Component? GetCaptured(object? closure) =>
             closure?.GetType().GetField("<>4__this")?.GetValue(closure) as Component;
+    }
+
+    /// <summary>
+    /// All handlers of events of the game's classes, components, and the objects that they refer to.
+    /// </summary>
+    private static List<(string Event, object Source, Delegate Handler)> FindHandlers(TestGame game)
+    {
+        var handlers = new List<(string, object, Delegate)>();
+        var known = new HashSet<object>(ReferenceEqualityComparer.Instance);
+        var open = new Stack<object>(game.Screen.Stage.FindAll<Component>(includeInactive: true));
+        open.Push(game.Screen.Stage);
+        foreach (var type in CompiledCode.Types.Where(static type => !type.ContainsGenericParameters))
+        {
+            Examine(type, type, null);
+        }
+
+        while (open.TryPop(out var source))
+        {
+            if (known.Add(source))
+            {
+                for (var type = source.GetType(); type != null; type = type.BaseType)
+                {
+                    Examine(type, source, source);
+                }
+            }
+        }
+
+        return handlers;
+
+        void Examine(Type type, object source, object? instance)
+        {
+            foreach (var field in type.GetFields(CompiledCode.AllMembers))
+            {
+                if (field.IsStatic != (instance == null) || field.FieldType.IsValueType || field.IsLiteral)
+                {
+                    continue;
+                }
+
+                switch (field.GetValue(instance))
+                {
+                    case Delegate called:
+                        handlers.AddRange(
+                            called.GetInvocationList().Select(handler => ($"{type.Name}.{field.Name}", source, handler))
+                        );
+                        break;
+                    case { } part when CompiledCode.Types.Contains(part.GetType()):
+                        open.Push(part);
+                        break;
+                }
+            }
+        }
     }
 
     /// <summary>Whether an event belongs to a class, a singleton or the stage.</summary>

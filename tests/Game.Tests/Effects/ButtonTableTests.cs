@@ -186,7 +186,8 @@ public sealed partial class ButtonTableTests : IDisposable
 
         SaveManager.Coins = 5000;
         SaveManager.Hints = 5;
-        SaveManager.SoundEnabled = SaveManager.MusicEnabled = true;
+        SaveManager.SoundEnabled = true;
+        SaveManager.MusicEnabled = false;
         SaveManager.CoinEconomy_FreeCoinsLastClaimTime = DateTime.MinValue;
         Locally.ChangeSelectedLanguageId("en");
         EconomyManager.Instance.Config.doubleRevivePrice = false;

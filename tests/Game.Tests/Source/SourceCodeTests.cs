@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Lexora.Game.Tests.Localization;
 using Lexora.Game.Tests.Save;
 using Microsoft.CodeAnalysis;
@@ -85,6 +86,35 @@ public sealed class SourceCodeTests : SaveTest
             Assert.InRange(texts["title"].Length, 1, text.Length - 1);
             Assert.InRange(texts.GetValueOrDefault("button", "OK").Length, 1, text.Length - 1);
         });
+    }
+
+    /// <summary>Compares a placeholder such as "{X}" with the texts whose keys are in the same statement.</summary>
+    [Fact]
+    public void Placeholders_in_the_code_are_those_of_the_texts()
+    {
+        var placeholders = SourceCode
+            .FindNodes<LiteralExpressionSyntax>()
+            .Where(static entry => Regex.IsMatch(entry.Node.Token.ValueText, @"^\{(\w\w+|[A-Z0-9])\}$"))
+            .ToList();
+        Assert.NotEmpty(placeholders);
+        AssertNone(
+            from entry in placeholders
+            let texts = entry
+                .Node.Ancestors()
+                .First(static part => part is StatementSyntax or MemberDeclarationSyntax)
+                .DescendantNodes()
+                .OfType<ExpressionSyntax>()
+                .Select(part => entry.Model.GetConstantValue(part).Value as string)
+                .Select(static key => TextsTests.English.GetValueOrDefault(key ?? ""))
+                .OfType<string>()
+                .ToList()
+            where
+                !(texts.Count > 0 ? texts : [.. TextsTests.English.Values]).Exists(text =>
+                    text.Contains(entry.Node.Token.ValueText)
+                )
+            let place = entry.Node.GetLocation().GetLineSpan()
+            select (entry.Node.Token.ValueText, $"{Path.GetFileName(place.Path)}:{place.StartLinePosition.Line + 1}")
+        );
     }
 
     [Fact]
