@@ -32,12 +32,13 @@ public sealed class TextTests
     [Theory]
     [InlineData("", 200)]
     [InlineData(" \n ", 200)]
+    [InlineData("\n\n", 200)]
     [InlineData("<b></b>", 200)]
     [InlineData(" \n ", 0)]
     [InlineData("WORD", 0)]
     public void Empty_text_or_box_is_drawn_without_errors(string text, float width)
     {
-        var layout = TextLayout.GetOrCreate(text, Word, new(width, width));
+        var layout = TextLayout.GetOrCreate(text, Word with { IsBalanced = true }, new(width, width));
         Assert.InRange(Ink.Of(canvas => layout.Draw(canvas, 100, 100)).Width, 0, 1);
         Assert.True(float.IsFinite(layout.Bounds.Width));
     }
@@ -55,6 +56,21 @@ public sealed class TextTests
             even.Width,
             10f
         );
+    }
+
+    [Fact]
+    public void Long_sentence_of_a_balanced_text_leaves_no_word_alone_on_a_line()
+    {
+        const string Longest = "Drag it onto the marked.";
+        var style = new TextStyle { Size = 24, IsBalanced = true };
+        var text = TextLayout.GetOrCreate(
+            $"Drag it onto the <color=#FF0000>marked</color> <color=#0000FF>tile</color>. {Longest}",
+            style,
+            new(TextLayout.Measure(Longest, style).Width + 1, 200)
+        );
+        var marked = Ink.Of(canvas => text.Draw(canvas, 0, 0), static color => color.Red > 100);
+        var tile = Ink.Of(canvas => text.Draw(canvas, 0, 0), static color => color.Blue > 100);
+        Assert.InRange(marked.MidY, tile.Top, tile.Bottom);
     }
 
     [Fact]

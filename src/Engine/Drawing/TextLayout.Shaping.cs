@@ -45,7 +45,7 @@ public sealed partial class TextLayout
             var sentences = Shape(SentenceEnd().Replace(text, "\n"), script, size, box.Width);
             sentences.MaxWidth = block.MaxWidth;
             block = sentences.Lines.Count > block.Lines.Count ? block : sentences;
-            BalanceLines(block);
+            BalanceParagraphs(block);
         }
 
         var lineHeight = size * style.LineHeight;
@@ -156,6 +156,34 @@ public sealed partial class TextLayout
 
     [GeneratedRegex("(?<=[.!?।؟]) ")]
     private static partial Regex SentenceEnd();
+
+    /// <summary>
+    /// Balances the lines of each paragraph, and fixes them with line breaks, because all paragraphs of a block have the
+    /// same maximum width.
+    /// </summary>
+    private static void BalanceParagraphs(TextBlock block)
+    {
+        var characters = block.CodePoints.ToArray();
+        var breaks = new List<int>();
+        for (var start = 0; start < characters.Length; )
+        {
+            var end = Array.IndexOf(characters, '\n', start) is var index and >= 0 ? index : characters.Length;
+            var paragraph = block.Copy(start, end - start);
+            if (paragraph.Lines.Count > 1)
+            {
+                BalanceLines(paragraph);
+                breaks.AddRange(paragraph.Lines.SkipLast(1).Select(line => start + line.End));
+            }
+
+            start = end + 1;
+        }
+
+        // Start with the last line break, so that the other positions stay valid.
+        foreach (var position in Enumerable.Reverse(breaks))
+        {
+            block.InsertText(position, "\n", block.GetStyleAtOffset(position - 1));
+        }
+    }
 
     /// <summary>Makes a text as narrow as possible without adding a line.</summary>
     private static void BalanceLines(TextBlock block)
