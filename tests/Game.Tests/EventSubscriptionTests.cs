@@ -70,6 +70,40 @@ public sealed class EventSubscriptionTests
         AssertNone(wrong, "Use Subscribe, so that the handler is removed");
     }
 
+    /// <summary>For handlers that a class adds and removes itself, without <c>Subscribe</c>.</summary>
+    [Fact]
+    public void Handlers_that_a_class_removes_from_events_are_also_added_and_vice_versa()
+    {
+        var managed = Subscriptions.Value.SelectMany(static call => new[] { call.Add, call.Remove }).ToHashSet();
+        var changes = (
+            from method in CompiledCode.Methods
+            where !managed.Contains(method)
+            from change in FindChanges(method)
+            where change.Handler is { IsSpecialName: false }
+            select (Owner: CompiledCode.GetOutermostType(method.DeclaringType!), Change: change)
+        ).ToList();
+        var added = changes.Where(static use => use.Change.IsAdded).Select(Describe).ToHashSet();
+        var removed = changes.Where(static use => !use.Change.IsAdded).Select(Describe).ToHashSet();
+        Assert.NotEmpty(removed);
+        AssertNone(removed.Except(added), "These handlers are only removed, but never added");
+
+        // A class that removes one handler from an object must remove all of them.
+        var released = changes
+            .Where(static use => !use.Change.IsAdded)
+            .Select(static use => (use.Owner, use.Change.Accessor.DeclaringType))
+            .ToHashSet();
+        AssertNone(
+            changes
+                .Where(use => use.Change.IsAdded && released.Contains((use.Owner, use.Change.Accessor.DeclaringType)))
+                .Select(Describe)
+                .Except(removed),
+            "These handlers are only added, but never removed"
+        );
+
+        static string Describe((Type Owner, EventChange Change) use) =>
+            $"{use.Owner.Name}: {EventSubscriptionTests.Describe(use.Change)}, {use.Change.Handler!.Name}";
+    }
+
     /// <summary>If no code receives an event, it is unused, or a subscription is missing.</summary>
     [Fact]
     public void Every_event_has_a_handler_or_the_Unused_attribute()
@@ -147,6 +181,40 @@ public sealed class EventSubscriptionTests
         typeof(MainMenuManager),
         typeof(BonusLevelLauncher)
     )]
+    [InlineData(typeof(AdNetwork), "get_BannerHeight", "Resized", typeof(BannerAdsManager))]
+    [InlineData(
+        typeof(LevelsRepositoryService),
+        "GetLevelTypeAroundAsync",
+        "OnInitialized",
+        typeof(LevelCompletePopup)
+    )]
+    [InlineData(typeof(Purchaser), "GetLocalizedProductPriceStringByName", "onProductsFetched")]
+    [InlineData(typeof(Purchaser), "get_IsStoreUnavailable", "onProductsFetched", typeof(IAPService))]
+    [InlineData(typeof(Purchaser), "get_IsStoreUnavailable", "onInitializeFailed", typeof(IAPService))]
+    [InlineData(typeof(Purchaser), "set_onPurchaseStarted", "onPurchaseFailed", typeof(IAPService))]
+    [InlineData(typeof(Purchaser), "set_onPurchaseStarted", "onPurchaseDeferred", typeof(IAPService))]
+    [InlineData(typeof(EconomyManager), "get_IsInitialized", "OnInitialize")]
+    [InlineData(typeof(UnseenRewards), "GetAmount", "OnSeen")]
+    [InlineData(typeof(AdService), "get_AdModule", "OnInitialized")]
+    [InlineData(typeof(DailyChallengeManager), "get_IsSplashShown", "SplashShownEvent")]
+    [InlineData(typeof(DailyGoalsTimerService), "get_Today", "OnNewDay")]
+    [InlineData(typeof(DailyGoalsManager), "get_RewardClaimed", "OnNewDay", typeof(DailyGoalsGiftBox))]
+    [InlineData(typeof(DailyGoalsManager), "GetProgress", "OnProgressChanged", typeof(DailyGoalsGameplayHooks))]
+    [InlineData(typeof(IDoNotSellFlagProvider), "get_DoNotSell", "OnDoNotSellChanged", typeof(UCConsentService))]
+    [InlineData(typeof(Locally), "Number", "LocallyLanguageChangeEvent", typeof(ShopItemView))]
+    [InlineData(typeof(NotificationCenter), "get_LastOpened", "Opened")]
+    [InlineData(typeof(ScrollView), "get_MaxOffset", "Moved")]
+    [InlineData(typeof(Stage), "get_IsInFront", "FocusChanged")]
+    [InlineData(typeof(Stage), "get_IsPaused", "PauseChanged")]
+    [InlineData(
+        typeof(Stage),
+        "get_VisibleRect",
+        "Resized",
+        typeof(TransitionScreen),
+        typeof(FTUEColorLevelPopup),
+        typeof(Bubble)
+    )]
+    [InlineData(typeof(TimerService), "get_Initialized", "OnInitialized", typeof(PlayerSave))]
     [InlineData(typeof(FreeCoinsController), "CanClaimFreeCoins", "OnTimerUpdated")]
     [InlineData(typeof(FreeCoinsController), "GetTimeUntilNextClaim", "OnTimerUpdated")]
     [InlineData(typeof(BannerAdsManager), "get_IsBannerShowing", "OnBannerToggle")]
@@ -300,22 +368,24 @@ public sealed class EventSubscriptionTests
     /// <summary>Finds where a method adds a handler to an event, or removes one.</summary>
     private static IEnumerable<EventChange> FindChanges(MethodBase method)
     {
+        MethodInfo? handler = null;
         MethodInfo? previous = null;
         foreach (var used in CompiledCode.GetUsedMembers(method).OfType<MethodInfo>())
         {
             if (used.IsSpecialName && used.Name.StartsWith("add_"))
             {
-                yield return new(used, IsAdded: true);
+                yield return new(used, IsAdded: true, previous);
             }
             else if (used.IsSpecialName && used.Name.StartsWith("remove_"))
             {
-                yield return new(used, IsAdded: false);
+                yield return new(used, IsAdded: false, previous);
             }
             else if (used.Name.StartsWith("set_") && previous?.DeclaringType == typeof(Delegate))
             {
-                yield return new(used, previous.Name == nameof(Delegate.Combine));
+                yield return new(used, previous.Name == nameof(Delegate.Combine), handler);
             }
 
+            handler = previous;
             previous = used;
         }
     }
@@ -330,7 +400,8 @@ public sealed class EventSubscriptionTests
 
     private sealed record Subscription(MethodBase Caller, MethodInfo? Handler, MethodInfo Add, MethodInfo Remove);
 
-    private sealed record EventChange(MethodInfo Accessor, bool IsAdded)
+    /// <param name="Handler">The method before the change in the code, which is the handler if it is a method.</param>
+    private sealed record EventChange(MethodInfo Accessor, bool IsAdded, MethodInfo? Handler)
     {
         public string Name => Accessor.Name[(Accessor.Name.IndexOf('_') + 1)..];
     }

@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using Lexora.Game.Tests.Sight;
 
 namespace Lexora.Game.Tests.Effects;
@@ -7,7 +6,7 @@ namespace Lexora.Game.Tests.Effects;
 /// Opens each popup and screen, and compares what it shows and what each of its buttons does with the reviewed table
 /// buttons.txt.
 /// </summary>
-public sealed partial class ButtonTableTests : IDisposable
+public sealed class ButtonTableTests : IDisposable
 {
     /// <summary>Level at which the popups are opened. All features are available there.</summary>
     private const int Level = 20;
@@ -47,7 +46,7 @@ public sealed partial class ButtonTableTests : IDisposable
     public ButtonTableTests()
     {
         PopUpCatalog.Prepare(files);
-        ShowTextKeys();
+        TextKeys.Show(files);
         game = new();
         recorder = new(game);
         DailyChallengeManager.Instance.IsSplashShown = true;
@@ -77,30 +76,6 @@ public sealed partial class ButtonTableTests : IDisposable
         // Restore the default settings for other tests.
         TestGame.SetBackend(TestGame.FastBackend);
         TestGame.SetConsent(TestGame.NoConsentRequired);
-    }
-
-    /// <summary>Replaces each text by its key and placeholders, so that the table doesn't depend on the texts.</summary>
-    private void ShowTextKeys()
-    {
-        var texts = Path.Combine(Files.ContentFolder, "texts");
-        var folder = files.ReplaceContent("texts");
-        Directory.CreateDirectory(folder);
-        foreach (var file in Directory.GetFiles(texts))
-        {
-            var keys = JsonRecord
-                .Read<Dictionary<string, string>>(File.ReadAllText(file), [])!
-                .ToDictionary(
-                    static text => text.Key,
-                    static text =>
-                        text.Key
-                        + string.Concat(
-                            PlaceholderOrLine()
-                                .Matches(text.Value)
-                                .Select(static part => part.Value == "\n" ? "\n…" : $" {part}")
-                        )
-                );
-            File.WriteAllText(Path.Combine(folder, Path.GetFileName(file)), JsonSerializer.Serialize(keys));
-        }
     }
 
     /// <summary>Adds one state of a popup to the table.</summary>
@@ -206,7 +181,4 @@ public sealed partial class ButtonTableTests : IDisposable
         });
         PopUpCatalog.CloseEverything(game);
     }
-
-    [GeneratedRegex(@"\{\w+\}|\n")]
-    private static partial Regex PlaceholderOrLine();
 }

@@ -23,6 +23,7 @@ internal sealed partial class EffectRecorder : IDisposable, IDesktop
         Desktop.Current = this;
         Log.LineWritten += Listen;
         Numbers.DesignEventEnricher += Record;
+        PopUpsManager.OnPopupShow += RecordPopUp;
         EventManager.Instance.Subscribe(new EventListener<LevelRestartEvent>(_ => effects.Add("restarts the level")));
         save = GetSave();
         popUps = GetPopUps();
@@ -40,7 +41,6 @@ internal sealed partial class EffectRecorder : IDisposable, IDesktop
         var result = string.Join(
             "; ",
             [
-                .. popUps.Except(oldPopUps).Select(static name => $"opens {name}"),
                 .. oldPopUps.Except(popUps).Select(static name => $"closes {name}"),
                 .. screen == oldScreen ? Array.Empty<string>() : [$"goes to {screen}"],
                 .. effects,
@@ -91,6 +91,7 @@ internal sealed partial class EffectRecorder : IDisposable, IDesktop
     public void Dispose()
     {
         Numbers.DesignEventEnricher -= Record;
+        PopUpsManager.OnPopupShow -= RecordPopUp;
         Log.LineWritten -= Listen;
         Desktop.Current = desktop;
     }
@@ -162,10 +163,12 @@ internal sealed partial class EffectRecorder : IDisposable, IDesktop
             }
             else if (!IgnoredValue().IsMatch(path))
             {
-                values[PlayerId().Replace(path, "")] = value.ToString();
+                values[PurchaseId().Replace(path, "")] = value.ToString();
             }
         }
     }
+
+    private void RecordPopUp() => effects.Add($"opens {PopUpsManager.CurrentPopUp!.Object.Name}");
 
     private void Record(string name, EventParameters parameters) =>
         effects.Add(
@@ -190,12 +193,12 @@ internal sealed partial class EffectRecorder : IDisposable, IDesktop
     [GeneratedRegex("(?<=^FTUE_MOVE_TILE_DESC )\\S+")]
     private static partial Regex Word();
 
-    [GeneratedRegex(@"\.LXO-\w+")]
-    private static partial Regex PlayerId();
+    [GeneratedRegex("(?<=noAdsBought).+")]
+    private static partial Regex PurchaseId();
 
     /// <summary>Matches parameters that describe the level, the device or the ad network rather than the event.</summary>
     [GeneratedRegex(
-        "^(level|level_(id|start_id|type|difficulty|locale_number)|waterfall.*|ad_(unit_id|creative_id|review_creative_id|value|duration)|dsp_name|is_interstitial|retry_count|rc|cd_app_used|free_memory|grid_size|language|attempt|playtime|.*energy_.*|.*_energy|energy_.*|words_.*|categories_.*|swipes_made|is_.*_(level|category)|tooltip.*|color_level.*|localized.*|booster_hint_used|User ID|local_timestamp|trophies_count|select_time|time_to_end|duration|locale_currency_code|local_currency_price)$"
+        "^(level|level_(id|start_id|type|difficulty|locale_number)|waterfall.*|ad_(unit_id|creative_id|review_creative_id|value|duration)|dsp_name|is_interstitial|retry_count|rc|cd_app_used|free_memory|grid_size|language|attempt|playtime|.*energy_.*|.*_energy|energy_.*|words_.*|categories_.*|swipes_made|is_.*_(level|category)|tooltip.*|color_level.*|localized.*|booster_hint_used|User ID|local_timestamp|trophies_count|select_time|loading_time|time|time_to_end|duration|locale_currency_code|local_currency_price)$"
     )]
     private static partial Regex ContextParameter();
 
