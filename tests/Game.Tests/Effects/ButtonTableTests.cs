@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Lexora.Game.Tests.Sight;
 
 namespace Lexora.Game.Tests.Effects;
@@ -6,7 +7,7 @@ namespace Lexora.Game.Tests.Effects;
 /// Opens each popup and screen, and compares what it shows and what each of its buttons does with the reviewed table
 /// buttons.txt.
 /// </summary>
-public sealed class ButtonTableTests : IDisposable
+public sealed partial class ButtonTableTests : IDisposable
 {
     /// <summary>Level at which the popups are opened. All features are available there.</summary>
     private const int Level = 20;
@@ -104,6 +105,8 @@ public sealed class ButtonTableTests : IDisposable
 
         void Add(string line)
         {
+            // The coins for a level depend on its words.
+            line = WonCoins().Match(line) is { Success: true } coins ? line.Replace(coins.Value, "coins") : line;
             if (known.Add(line))
             {
                 table.Add(line);
@@ -181,4 +184,7 @@ public sealed class ButtonTableTests : IDisposable
         });
         PopUpCatalog.CloseEverything(game);
     }
+
+    [GeneratedRegex(@"(?<=LevelComplete: .*\(coin\), \+)\d+|(?<=amount=)\d+(?=, receive_reason=double_level_win)")]
+    private static partial Regex WonCoins();
 }

@@ -81,7 +81,8 @@ internal sealed partial class EffectRecorder : IDisposable, IDesktop
             }
             else if (Describe(graphic) is { Length: > 0 } text)
             {
-                content.Add(text);
+                // The number of moves depends on the level's words.
+                content.Add(content is [.., "(bolt)"] && char.IsAsciiDigit(text[0]) ? "moves" : text);
             }
         }
 
@@ -132,7 +133,9 @@ internal sealed partial class EffectRecorder : IDisposable, IDesktop
 
     /// <summary>Describes a changed number by its difference, which doesn't depend on earlier changes.</summary>
     private static string DescribeChange(string name, string before, string after) =>
-        long.TryParse(after, out var number) ? $"{name} {number - (long.TryParse(before, out var old) ? old : 0):+0;-0}"
+        name.EndsWith("State.energy") && before is "" or "0" ? name
+        : long.TryParse(after, out var number)
+            ? $"{name} {number - (long.TryParse(before, out var old) ? old : 0):+0;-0}"
         : after is "True" or "False" ? $"{name} {after}"
         : name;
 

@@ -50,7 +50,8 @@ public sealed partial class ProgressTableTests : IDisposable
     }
 
     /// <summary>
-    /// Adds what has happened for the first time. Leaves out numbers and parameters that depend on the level's words.
+    /// Adds what has happened for the first time. Leaves out numbers, parameters and a sound that depend on the level's
+    /// words.
     /// </summary>
     private void Add(string when)
     {
@@ -58,7 +59,7 @@ public sealed partial class ProgressTableTests : IDisposable
             .Take()
             .Split("; ")
             .Select(static effect => Detail().Replace(effect, ""))
-            .Where(known.Add)
+            .Where(effect => effect != "energy_low_power" && known.Add(effect))
             .Order(StringComparer.Ordinal)
             .ToList();
         if (effects.Count > 0)
