@@ -153,7 +153,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
         OnDoNotSellChanged?.Invoke(doNotSell);
     }
 
-    /// <summary>The settings with which the game starts the module.</summary>
+    /// <summary>Settings for starting the module, similar to those of the game.</summary>
     protected AdModuleSettings Settings(int strategy = 3, string telemetryUrl = "")
     {
         return new(

@@ -76,7 +76,7 @@ public sealed class ModuleTests : ModuleTest
     [InlineData(HttpStatusCode.ServiceUnavailable, 300, 1)]
     [InlineData(HttpStatusCode.NotFound, 0, 1)]
     [InlineData(HttpStatusCode.Redirect, 0, 1)]
-    public void Failing_ad_server_delays_the_first_ad_only_briefly(
+    public void Ad_module_falls_back_to_the_game_settings_within_seconds_if_the_ad_server_fails(
         HttpStatusCode? status,
         int retryAfter,
         int maxSeconds
@@ -189,7 +189,7 @@ public sealed class ModuleTests : ModuleTest
     [InlineData("nowhere")]
     [InlineData("file:///etc")]
     [InlineData("http://localhost:1")]
-    public void Invalid_telemetry_address_does_not_affect_ads(string address)
+    public void Invalid_or_unreachable_telemetry_address_does_not_affect_ads(string address)
     {
         Assert.True(Start(Settings(telemetryUrl: address)));
         Assert.True(Watch(Services.RewardedAd, earns: true));
@@ -275,26 +275,26 @@ public sealed class ModuleTests : ModuleTest
     public void Ad_requests_complete_during_ad_network_failures_and_succeed_again_afterwards(string operation)
     {
         Assert.True(Start(Settings()));
-        var well = Network.Scenario;
+        var normal = Network.Scenario;
         foreach (
             var fault in (MediationScenario.Fault[])
                 [new() { Fails = true }, new() { Refuses = true }, new() { Throws = true }, new() { Silent = true }]
         )
         {
-            Network.Scenario = well with { Faults = new() { [operation] = fault } };
+            Network.Scenario = normal with { Faults = new() { [operation] = fault } };
             for (var request = 0; request < 3; request++)
             {
                 Watch(Services.RewardedAd, earns: true);
             }
 
-            Network.Scenario = well;
+            Network.Scenario = normal;
             Wait(180);
             Assert.True(Watch(Services.RewardedAd, earns: true), $"{operation} {fault}");
         }
     }
 
     [Fact]
-    public void Player_consent_is_passed_to_the_ad_network_and_analytics()
+    public void Consent_is_passed_to_the_ad_network_and_required_for_sending_ad_events_to_the_backend()
     {
         MayCapture = false;
         Assert.True(Start(Settings()));
@@ -326,7 +326,7 @@ public sealed class ModuleTests : ModuleTest
     }
 
     [Fact]
-    public void Number_of_watched_ads_is_kept_across_sessions()
+    public void Number_of_watched_ads_is_kept_across_sessions_and_restored_from_the_cloud()
     {
         var file = Path.Combine(Files.DataFolder, "EWAMD");
         var platform = AdModulePlatform.Current;
@@ -412,14 +412,14 @@ public sealed class ModuleTests : ModuleTest
     /// </summary>
     private IEnumerable<string> GetErrorCodes(MediationScenario.Fault fault)
     {
-        var well = Network.Scenario;
-        Network.Scenario = well with { Faults = new() { ["load"] = fault } };
+        var normal = Network.Scenario;
+        Network.Scenario = normal with { Faults = new() { ["load"] = fault } };
         for (var show = 0; show < 6; show++)
         {
             Watch(Services.InterstitialAd, earns: false);
         }
 
-        Network.Scenario = well;
+        Network.Scenario = normal;
         Wait(360);
         Assert.True(Services.InterstitialAd.IsReady);
         var missing = AnalyticsEvents().Last(static line => line.Contains("interstitial_ad_not_started"));

@@ -2,7 +2,7 @@ namespace EmberwickGames.Ads.Internal.Backend;
 
 /// <summary>
 /// Sends reports to the ad backend and applies its responses. Only one request runs at a time. Calls made during a
-/// request share one follow-up request, and all callers get the latest response.
+/// request share one follow-up request, and all callers get the same result.
 /// </summary>
 internal sealed class AdPoolClient(
     AdPoolRequestFactory factory,
@@ -29,7 +29,9 @@ internal sealed class AdPoolClient(
             ?? DefaultBudgetSeconds
         );
 
-    /// <summary>Sends all unreported data. Returns the latest response, or null if there was no valid one.</summary>
+    /// <summary>
+    /// Sends all unreported data. Returns the latest response, or null if there was none or it was invalid.
+    /// </summary>
     public async Task<AdPoolResponse?> RequestAsync()
     {
         if (inFlight != null)

@@ -1,6 +1,9 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Sends a single request without retries. Returns an empty response if there was no HTTP response.</summary>
+/// <summary>
+/// Sends a single request without retries. If the server didn't respond, reports the error and returns a response with
+/// the status code 0.
+/// </summary>
 internal sealed class AdPoolRequest(AdPoolEndpoints endpoints, RetryAfterParser parser, AdModuleErrorReporter errors)
 {
     public const int AdPoolRequestTimeoutSeconds = 10;

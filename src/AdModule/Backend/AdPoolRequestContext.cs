@@ -19,7 +19,7 @@ internal sealed class AdPoolRequestContext
     public void AddPurchase(PurchaseRecord purchase) => Purchases.Add(purchase);
 
     /// <summary>
-    /// Adds settings to request from the backend. Returns all requested settings that it hasn't sent yet.
+    /// Adds settings to request from the backend. Returns all settings that were requested since its last response.
     /// </summary>
     public FieldMask MergeFieldMask(IEnumerable<string> paths)
     {

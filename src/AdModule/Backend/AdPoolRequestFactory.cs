@@ -1,7 +1,8 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
 /// <summary>
-/// Creates requests to the ad backend with all unreported data. Serializes and encrypts them on a worker thread.
+/// Creates requests to the ad backend with all unreported data. The data is serialized and encrypted on a worker
+/// thread. If that fails, the error is reported and the result is null.
 /// </summary>
 internal sealed class AdPoolRequestFactory(
     AdPoolRequestBuilder requests,
@@ -24,9 +25,7 @@ internal sealed class AdPoolRequestFactory(
     /// <summary>Creates a request for only the settings that change while the game runs.</summary>
     public Task<AdPoolRequestEnvelope?> CreatePartial() => Create(Changing);
 
-    /// <summary>
-    /// Updates the timestamp of a request and encrypts it again for a retry. Returns null if the encryption fails.
-    /// </summary>
+    /// <summary>Updates the timestamp of a request and encrypts it again for a retry.</summary>
     public Task<AdPoolRequestEnvelope?> Restamp(AdPoolRequestEnvelope envelope)
     {
         envelope.Header!.CreatedAt = requests.Now();

@@ -7,13 +7,16 @@ internal sealed class AdPoolSettingsUpdater(
     AdModuleErrorReporter errors
 )
 {
-    /// <summary>Raised when the bid floors of an ad unit have changed.</summary>
+    /// <summary>Raised for each ad unit whose received bid floors differ from the current ones.</summary>
     public event Action<AdUnitKey>? AdUnitSettingsChanged;
 
-    /// <summary>Raised when the loading settings have changed.</summary>
+    /// <summary>
+    /// Raised when the received loading settings differ from the current ones. Empty lists count as different, although
+    /// they change nothing.
+    /// </summary>
     public event Action? SettingsUpdated;
 
-    /// <summary>Applies the settings of a response, and raises the events for those that have changed.</summary>
+    /// <summary>Applies the settings of a response, and then raises the events.</summary>
     public void Update(AdPoolResponsePayload? payload)
     {
         if (payload == null)

@@ -31,10 +31,13 @@ internal sealed class AdTypeSettings : ISettingsEntry<AdTypeSettings>
     public int MaxConcurrentAdLoadingRequests;
     public int AdRecacheTimeoutInSec;
 
-    /// <summary>Sent by the backend without a documented meaning.</summary>
+    /// <summary>Unused. The backend sends this value, but its meaning isn't documented.</summary>
     public bool Me;
 
-    /// <summary>Maximum time in seconds for a request to the backend, including retries.</summary>
+    /// <summary>
+    /// Maximum time in seconds for a request to the backend, including retries. The first value above 0 of all ad types
+    /// applies.
+    /// </summary>
     public int RequestTimeBudgetSeconds;
 
     public List<AdUnitSettings> AdUnits = [];
@@ -75,7 +78,8 @@ internal sealed class AdUnitSettings : ISettingsEntry<AdUnitSettings>
     public string? AdUnitId;
 
     /// <summary>
-    /// Minimum revenue of an ad for each consecutive load attempt. The last value applies to all further attempts.
+    /// Minimum revenue for showing an ad 1000 times, in US dollars, for each consecutive load attempt. The last value
+    /// applies to all further attempts.
     /// </summary>
     public List<string> Bidfloor = [];
 

@@ -3,7 +3,9 @@ using Google.Protobuf.WellKnownTypes;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>The time from which the backend allows the next interstitial.</summary>
+/// <summary>
+/// The time from which the backend allows the next interstitial, and the time at which it decided this.
+/// </summary>
 internal sealed class CooldownSettings : ICooldownSettings
 {
     public Timestamp? NextInterAllowed;

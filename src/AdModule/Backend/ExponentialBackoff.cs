@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 namespace EmberwickGames.Ads.Internal.Backend;
 
 /// <summary>
-/// Calculates retry delays that double with each retry, up to 9 s. They are randomized, so that the clients don't all
-/// retry at the same time.
+/// Calculates retry delays. The maximum delay doubles with each retry, up to 9 s. Each delay is a random value between
+/// half the maximum and the maximum, so that the clients don't all retry at the same time.
 /// </summary>
 internal sealed class ExponentialBackoff
 {

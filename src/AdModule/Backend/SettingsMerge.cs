@@ -33,7 +33,8 @@ internal sealed class SettingsMerge(Action<string> report)
 
     /// <summary>
     /// Updates the stored entries that have the same key as a received one, adds new entries and removes missing ones.
-    /// An empty received list changes nothing.
+    /// If several received entries have the same key, the last one has priority. An empty received list changes
+    /// nothing.
     /// </summary>
     public void MergeByKey<T>(List<T> stored, List<T> incoming, string path)
         where T : class, ISettingsEntry<T>, new()

@@ -1,6 +1,9 @@
 namespace EmberwickGames.Ads;
 
-/// <summary>Information about the latest ad of a type or an ad unit.</summary>
+/// <summary>
+/// Information about the latest ad of a type or an ad unit. Its values are empty before the first load and after a
+/// failed one.
+/// </summary>
 public sealed class AdInfo(AdUnitType adType)
 {
     public AdUnitType AdType { get; } = adType;
@@ -13,13 +16,17 @@ public sealed class AdInfo(AdUnitType adType)
 
     public string? WaterfallTestName { get; set; }
 
-    /// <summary>Latency of the waterfall in milliseconds.</summary>
+    /// <summary>
+    /// Load time in milliseconds. Like the names of the waterfall, it isn't updated by ads without waterfall
+    /// information.
+    /// </summary>
     public long WaterfallLatency { get; set; }
 
     public string? CreativeIdentifier { get; set; }
 
     public string? WaterfallAdUnitId { get; set; }
 
+    /// <summary>Load time of the latest ad in milliseconds.</summary>
     public long WaterfallFullLatency { get; set; }
 
     public string? AdTypeProperty { get; set; }

@@ -18,7 +18,7 @@ public sealed record AdRequestResult(
         new(false, adUnitId, null, errorInfo);
 }
 
-/// <param name="WaterfallFullLatency">Latency of the whole waterfall in milliseconds.</param>
+/// <param name="WaterfallFullLatency">Latency of the whole waterfall in milliseconds; 0 if unknown.</param>
 public sealed record CustomAdInfo(MediationAdInfo? AdInfo, long WaterfallFullLatency);
 
 public sealed record CustomErrorAdInfo(string AdUnitIdentifier, MediationErrorInfo? ErrorInfo)
@@ -27,7 +27,9 @@ public sealed record CustomErrorAdInfo(string AdUnitIdentifier, MediationErrorIn
 }
 
 /// <summary>Why a requested ad wasn't shown.</summary>
-/// <param name="AdGuid">ID of the ad that failed to be shown; empty if no ad was available.</param>
+/// <param name="AdGuid">
+/// ID of the ad that failed to be shown; empty if no ad was available or its ID is unknown.
+/// </param>
 public readonly record struct AdNotStartedInfo(
     CustomErrorAdInfo? CustomErrorAdInfo,
     string Reason,
@@ -39,4 +41,5 @@ public readonly record struct AdNotStartedInfo(
 }
 
 /// <summary>An in-app purchase.</summary>
+/// <param name="PurchasedAt">Time of the purchase in UTC.</param>
 public sealed record InAppPurchaseInfo(string ProductId, DateTime PurchasedAt, string? PaymentReference = null);

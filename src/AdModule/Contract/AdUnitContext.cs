@@ -14,7 +14,7 @@ public sealed class AdUnitContext(
     /// <summary>Additional analytics parameters for the end of the ad.</summary>
     public IDictionary<string, object?>? AdEndedParameters { get; } = adEndedParameters;
 
-    /// <summary>The requested ad type. Set by the module.</summary>
+    /// <summary>The requested ad type. Set by the ad unit that receives the request.</summary>
     public AdUnitType Type { get; set; }
 
     public bool IsRewardReceived { get; set; }

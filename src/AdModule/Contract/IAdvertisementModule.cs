@@ -68,6 +68,7 @@ public interface IAdLoadEventsProvider
 {
     event Action<CustomAdInfo>? OnAdLoaded;
 
+    /// <summary>Raised for each failed load. The array contains only its result.</summary>
     event Action<AdRequestResult[]>? OnAdLoadFailed;
 }
 
@@ -77,23 +78,28 @@ public interface IAdSdkInGameEventsTracker
     void TrackEvent(string eventName, IReadOnlyDictionary<string, string> parameters);
 }
 
-/// <summary>Numbers of ads shown in this session.</summary>
+/// <summary>
+/// Numbers of ads shown in this session. An interstitial that replaces a rewarded ad counts as a rewarded ad.
+/// </summary>
 public interface IAdSessionAnalyticsCounters
 {
     int InterstitialTotal { get; }
 
     int RewardedTotal { get; }
 
+    /// <summary>Number of times the banner was shown.</summary>
     int BannerTotal { get; }
 
+    /// <summary>Number of ads shown in the banner. A visible banner changes its ad regularly.</summary>
     int BannerImpressionTotal { get; }
 
+    /// <summary>Number of interstitials and rewarded ads.</summary>
     int FullscreenTotal { get; }
 }
 
 /// <summary>
-/// The time from which the backend allows the next interstitial, and the time at which it decided this. Both are null
-/// until the backend has sent them.
+/// The time from which the backend allows the next interstitial, and the time at which it decided this, both in UTC.
+/// Each is null if the backend hasn't sent a valid value.
 /// </summary>
 public interface ICooldownSettings
 {
@@ -107,7 +113,10 @@ public interface ICooldownSettingsProvider
     ICooldownSettings Value { get; }
 }
 
-/// <summary>Reports in-app purchases to the ad backend. Call it for every purchase.</summary>
+/// <summary>
+/// Reports in-app purchases to the ad backend. Call it for every purchase. Purchases are ignored unless the backend
+/// controls how ads are loaded.
+/// </summary>
 public interface IInAppPurchaseNotifier
 {
     void NotifyPurchase(InAppPurchaseInfo? purchase);

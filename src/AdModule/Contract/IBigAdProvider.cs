@@ -7,7 +7,9 @@ public interface IBigAdProvider
 
     bool HasInterstitial { get; }
 
-    /// <summary>For testing: ads fail instead of being shown.</summary>
+    /// <summary>
+    /// For testing: ads fail instead of being shown. Only affects ad units that exist when this is set.
+    /// </summary>
     bool IsTriggeringAdDisplayFailedInsteadOfAdShow { get; set; }
 
     Task<bool> ShowAdAsync(AdUnitType type, AdUnitContext context);
@@ -26,9 +28,13 @@ public interface IBigAdEventsProvider
 
     event Action<AdUnitType, CustomErrorAdInfo>? AdNotLoaded;
 
+    /// <summary>Raised after <see cref="AdStateChanged"/> if a rewarded ad is available.</summary>
     event Action<AdUnitType>? AdLoaded;
 
-    /// <summary>Raised when the availability of an ad type may have changed, with true if an ad is available.</summary>
+    /// <summary>
+    /// Raised when the availability of rewarded ads may have changed, with true if one is available. Never raised for
+    /// interstitials.
+    /// </summary>
     event Action<AdUnitType, bool>? AdStateChanged;
 
     /// <summary>Raised to ask the active loading strategy how many ready ads can serve a request of a type.</summary>

@@ -19,7 +19,9 @@ internal sealed class AdFormatLoadingConfig
 
     public string[] AdUnitIds { get; }
 
-    /// <summary>Seconds from the initialization of the ad network to the first load.</summary>
+    /// <summary>
+    /// Seconds from the initialization of the ad network to the first load. Only used by loading strategy v2.6.
+    /// </summary>
     public int InitialDelay { get; }
 
     /// <summary>Seconds between two checks whether a loaded ad has expired.</summary>

@@ -24,7 +24,7 @@ internal abstract class AmazonAdLoaderProxy(
     /// <summary>
     /// Requests a bid and passes it to the ad network. Never throws, because the ad can also be loaded without a bid.
     /// </summary>
-    /// <returns>False if no bid could be obtained.</returns>
+    /// <returns>False if a bid was needed but couldn't be obtained.</returns>
     public async Task<bool> LoadAdAsync(string adUnitId)
     {
         if (!preBids.IsInitialized || SlotId.Length == 0)

@@ -88,7 +88,7 @@ internal abstract class BigAdShower<TLoop>(BigAdEventsProvider events, IAdModule
     /// <summary>Number of loaded ads that can serve a request of this type.</summary>
     protected abstract int GetReadyCount(AdUnitType type);
 
-    /// <summary>Selects the ad unit whose ad will be shown; null if no ad is ready.</summary>
+    /// <summary>Selects the ad unit whose ad will be shown; null if no suitable ad is ready.</summary>
     protected abstract TLoop? Choose(AdUnitType type);
 
     private void OnAdNotLoaded(AdUnitType type, CustomErrorAdInfo error) => loadErrors[type] = error;

@@ -16,7 +16,7 @@ internal abstract class FullscreenAdLoop(
     private CancellationToken pool;
     private CancellationTokenSource? run;
 
-    /// <summary>Raised after every change of <see cref="State"/>.</summary>
+    /// <summary>Raised whenever <see cref="State"/> is set, even to the same value.</summary>
     public event Action? StateChanged;
 
     public AdUnitType AdUnitType => typeServices.Type;
@@ -146,7 +146,9 @@ internal abstract class FullscreenAdLoop(
         }
     }
 
-    /// <summary>Seconds to wait after a failed load.</summary>
+    /// <summary>
+    /// Returns the seconds to wait after a failed load. Called once for each failure, because it may count them.
+    /// </summary>
     protected abstract int NextRetryDelay();
 
     protected virtual void OnLoading() { }

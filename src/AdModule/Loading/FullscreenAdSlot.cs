@@ -25,10 +25,10 @@ internal sealed class FullscreenAdSlot
         format.ReviewCreativeIdGenerated += OnReviewCreativeIdGenerated;
     }
 
-    /// <summary>Raised when the network reports a closed ad although this module isn't showing one.</summary>
+    /// <summary>Raised when the network reports a closed ad although this ad unit isn't showing one.</summary>
     public event Action? HiddenUnexpectedly;
 
-    /// <summary>ID of the creative that was shown last; empty if there is none yet.</summary>
+    /// <summary>ID by which the last shown creative can be reviewed; empty until the network has reported it.</summary>
     public string ReviewCreativeId { get; private set; } = "";
 
     public bool IsLoaded => format.IsReady(adUnitId);

@@ -1,7 +1,7 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v2_6;
 
 /// <summary>
-/// Disables the network's own retries for all ad units in the game's settings, and lists them in
+/// Disables the network's own retries for all full-screen ad units in the game's settings, and lists these ad units in
 /// <c>disable_b2b_ad_unit_ids</c>.
 /// </summary>
 internal sealed class MaxAdUnitExtraParameters(IMediationSdk network, AdSettingsHolder settings)

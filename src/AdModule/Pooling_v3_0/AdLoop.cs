@@ -12,12 +12,12 @@ internal sealed record AdLoopServices(
 );
 
 /// <summary>
-/// Loads the ads of one ad unit with the backend's settings. Uses the game's settings for values that the backend
-/// hasn't sent.
+/// Loads the ads of one ad unit with the backend's settings. Uses the game's settings if the backend has sent none for
+/// the ad type, and the game's retry delays if it has sent none for the ad unit.
 /// </summary>
 internal sealed class AdLoop : FullscreenAdLoop
 {
-    /// <summary>Factor that converts bid floors to the backend's own unit for reports.</summary>
+    /// <summary>Factor by which bid floors are multiplied in analytics events.</summary>
     private const double ReportedFloorFactor = 7;
 
     private readonly AdFormatLoadingConfig config;

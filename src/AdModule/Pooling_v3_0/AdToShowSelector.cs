@@ -13,7 +13,9 @@ internal sealed class AdToShowSelector(
 {
     public AdLoop? LastSelected { get; private set; }
 
-    /// <summary>Selects an ad and reports the selection to the backend. Returns null if no ad is ready.</summary>
+    /// <summary>
+    /// Selects an ad and reports the selection to the backend. Returns null if no suitable ad is ready.
+    /// </summary>
     public AdLoop? Select(AdUnitType type)
     {
         if (
@@ -39,7 +41,8 @@ internal sealed class AdToShowSelector(
     }
 
     /// <summary>
-    /// Returns the ad with the highest revenue. An interstitial may replace a rewarded ad, but not the other way round.
+    /// Returns the ad with the highest revenue and marks it as selected by the module. An interstitial may replace a
+    /// rewarded ad, but not the other way round. If no suitable ad is ready, reports an error and returns null.
     /// </summary>
     public AdLoop? GetMostValuableAdFromLocalCache(AdUnitType type)
     {

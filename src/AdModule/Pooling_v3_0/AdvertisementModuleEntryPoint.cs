@@ -1,8 +1,8 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
 /// <summary>
-/// Entry point of loading strategy v3.0, which is controlled by the backend. Without a valid response, the module falls
-/// back to v2.6.
+/// Entry point of loading strategy v3.0, which is controlled by the backend. If the backend sends no valid response or
+/// no ad units, the module falls back to v2.6.
 /// </summary>
 internal sealed class AdvertisementModuleEntryPoint(
     EntryPointServices steps,

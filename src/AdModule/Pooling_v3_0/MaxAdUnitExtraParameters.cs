@@ -1,8 +1,8 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
 /// <summary>
-/// Applies the ad network's extra parameters to the ad units that the backend has marked. If the backend has sent no ad
-/// units for this session, applies them to all ad units.
+/// Sets the ad network's extra parameters for the full-screen ad units that the backend has marked. If the backend has
+/// sent no ad units of a type for this session, sets them for all ad units of this type.
 /// </summary>
 internal sealed class MaxAdUnitExtraParameters(
     IMediationSdk network,

@@ -71,8 +71,9 @@ internal sealed class AdModuleDataService : IDisposable
     private static string FilePath => Path.Combine(Files.DataFolder, FileName);
 
     /// <summary>
-    /// Loads the saved ad counts and adds them to those of this session. Call this only once per session, because
-    /// another call would add them again.
+    /// Loads the saved ad counts and adds them to those of this session. Then synchronizes them with the cloud copy
+    /// until the service is disposed, so don't await the task. Call this only once per session, because another call
+    /// would add the saved counts again.
     /// </summary>
     public async Task InitializeAsync(AdModuleDataCloudStore cloud)
     {
@@ -133,7 +134,7 @@ internal sealed class AdModuleDataCloudStore(IStateStorageApi states)
 {
     private const string Key = "EmberwickGamesAdvertisementModuleData";
 
-    /// <summary>Returns the saved ad counts; null if the request failed.</summary>
+    /// <summary>Returns the saved ad counts, which are 0 for new players; null if the request failed.</summary>
     public async Task<AdModuleData?> LoadAsync()
     {
         var response = await states.GetMyState(Key);

@@ -10,9 +10,12 @@ namespace EmberwickGames.Ads.Internal;
 /// v3.0.
 /// </param>
 /// <param name="WinState">
-/// Whether the loaded ad has the highest revenue of all ready ads for its type; null if the load failed.
+/// Whether the loaded ad has the highest revenue of all ready ads that can serve a request of its type; null if the
+/// load failed.
 /// </param>
-/// <param name="BidFloor">The requested minimum revenue in the backend's unit.</param>
+/// <param name="BidFloor">
+/// The bid floor as reported to analytics, which is a multiple of the real one; null if there was none.
+/// </param>
 /// <param name="FloorIndex">Attempt number of the last load with a bid floor, starting at 0; null in v2.6.</param>
 internal sealed record AdRequestResponseInfo(
     AdUnitType Type,

@@ -4,7 +4,7 @@ namespace EmberwickGames.Ads.Internal;
 /// <param name="AdUnitType">Type of the loaded ad. It can differ from the requested type.</param>
 /// <param name="CachedAdAge">Seconds since the ad was loaded.</param>
 /// <param name="ReadyCount">Number of ads that were ready.</param>
-/// <param name="AdValue">Expected revenue.</param>
+/// <param name="AdValue">Expected revenue in US dollars.</param>
 internal sealed record AdShowStartedInfo(
     AdUnitContext Context,
     Guid ShowId,

@@ -2,7 +2,7 @@ namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
 /// Reports ad revenue to Firebase: an event for each ad, and another one each time the accumulated revenue reaches a
-/// threshold from the settings.
+/// threshold from the settings. Reports nothing if the settings have no thresholds.
 /// </summary>
 internal sealed class CumulativeRevenueReporter(FirebaseAnalyticsSender firebase, AdAnalyticsSettings settings)
 {

@@ -22,6 +22,9 @@ internal static class AdModuleLoggerExtensions
         logger.LogException(message, exception);
     }
 
+    /// <summary>
+    /// Adds the text of an exception as a line to the next report, without reporting the exception itself.
+    /// </summary>
     public static void LogException(this IAdModuleLogger logger, string message, Exception? exception) =>
         logger.Log($"{message}\n{exception}");
 }

@@ -3,7 +3,10 @@ using OrreryGames.Utils;
 
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Writes to the game's log in a form that only the developers of the ad module can read.</summary>
+/// <summary>
+/// Writes to the game's log. If a key is configured, the lines are encoded, so that only the developers of the ad
+/// module can read them.
+/// </summary>
 internal sealed class AdModuleLogWriter(ScrambledLogFormatter formatter)
 {
     public void Write(string line) => ChunkedLogFormatter.Write(Log.Info, formatter.Transform(line));
@@ -17,6 +20,7 @@ internal sealed class VersionTaggedLogFormatter(AdUnitLoadStrategyProvider strat
 }
 
 /// <summary>Encodes lines so that they can't be read without the key.</summary>
+/// <param name="key">Empty to write plain text.</param>
 internal sealed class ScrambledLogFormatter(VersionTaggedLogFormatter inner, string key)
 {
     /// <summary>Marker that is removed from log lines. Lines with this marker are encoded like all others.</summary>

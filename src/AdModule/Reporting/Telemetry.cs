@@ -41,8 +41,8 @@ internal enum EventSchedulerState
 }
 
 /// <summary>
-/// Sends the recorded events in batches: full batches within a second, others once a minute. Events that can't be sent
-/// are lost.
+/// Sends the recorded events in batches: full batches within a second, others once a minute. Events that can't be sent,
+/// or haven't been sent when the game closes, are lost.
 /// </summary>
 internal sealed class TelemetryService : IDisposable
 {

@@ -17,6 +17,7 @@ public sealed class AdModuleSettings(
     DebugSettings? debug = null
 )
 {
+    /// <summary>Time (UTC) at which the game was started.</summary>
     public DateTime AppLaunchInitiatedTimestamp { get; } = appLaunchInitiatedTimestamp;
 
     public IdsSettings? Ids { get; } = ids;
@@ -88,7 +89,7 @@ public sealed class AdSettings(
 
     public FormatSettings? Rewarded { get; } = rewarded;
 
-    /// <summary>Amounts of accumulated ad revenue at which an additional event is reported.</summary>
+    /// <summary>Amounts of accumulated ad revenue, in US dollars, at which an additional event is reported.</summary>
     public float[]? CumulativeAdRevenueThresholds { get; } = cumulativeAdRevenueThresholds;
 
     /// <param name="adLoadingRetryTimeoutsInSec">Seconds to wait after each failed load, by ad unit.</param>

@@ -3,7 +3,7 @@ namespace EmberwickGames.Ads.Internal;
 /// <summary>Checks that all required settings are present.</summary>
 internal sealed class AdModuleSettingsValidator
 {
-    /// <returns>The missing settings; empty if the settings are valid.</returns>
+    /// <returns>A message for each missing setting; empty if the settings are valid.</returns>
     public IReadOnlyList<string> Validate(AdModuleSettings settings) =>
         [
             .. Missing("Ids", settings.Ids, static ids =>

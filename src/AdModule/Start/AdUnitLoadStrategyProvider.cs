@@ -1,7 +1,7 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
-/// The active loading strategy. Read it each time, because it changes if the backend doesn't respond at the start.
+/// The active loading strategy. Read it each time, because the module can fall back from v3.0 to v2.6 while it starts.
 /// </summary>
 internal sealed class AdUnitLoadStrategyProvider
 {

@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
-/// A container for dependency injection. Each service is created once, at its first use. Resolve services only on the
-/// main thread.
+/// A container for dependency injection. Each service is created once, at its first use. Not thread-safe: any thread
+/// can resolve services, but never two threads at the same time.
 /// </summary>
 internal sealed class ServiceContainer : IDisposable
 {

@@ -1,6 +1,9 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Base class of the ad units that the game uses.</summary>
+/// <summary>
+/// Base class of banners, interstitials and rewarded ads. Each loading strategy has its own subclasses, which the game
+/// uses through <see cref="AdUnitFacadeVersionsProxy{T}"/>.
+/// </summary>
 internal abstract class AdUnit(AdUnitType type, IMediationSdk network, AdAnalytics analytics)
     : IAdUnit,
         IAdModuleService

@@ -29,7 +29,7 @@ public sealed class AdGracePeriodTests
     }
 
     [Fact]
-    public void Only_rewarded_ads_watched_in_the_last_24_hours_can_start_an_ad_free_grace_period()
+    public void Rewarded_ads_older_than_the_time_frame_do_not_count_toward_an_ad_grace_period()
     {
         var save = new AdGraceSaveData();
         foreach (var hours in (double[])[-25, -24, -1, 0])

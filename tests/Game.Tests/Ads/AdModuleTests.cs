@@ -31,7 +31,7 @@ public sealed class AdModuleTests : IDisposable
     [InlineData("""{ "status": 500 }""")]
     [InlineData("""{ "soundAnswers": 1, "breaksNumbers": true }""")]
     [InlineData("""{ "soundAnswers": 2, "flipsBits": true }""")]
-    public void Ads_can_be_watched_even_if_the_ad_server_is_silent_or_sends_corrupt_data(string host)
+    public void Ads_can_be_watched_even_if_the_ad_server_fails_or_sends_invalid_data(string host)
     {
         files.OverrideSettings(typeof(AdHostSettings), host);
         using var game = new TestGame();

@@ -26,7 +26,7 @@ public sealed class AdTests : IDisposable
         "preBid.request",
         "*",
     ];
-    private static readonly string[] Ways = ["fails", "refuses", "throws", "silent", "late"];
+    private static readonly string[] FaultKinds = ["fails", "refuses", "throws", "silent", "late"];
 
     private readonly TestFiles files = new();
     private readonly List<AdStatus> answers = [];
@@ -42,12 +42,12 @@ public sealed class AdTests : IDisposable
     {
         using var game = Start(adBehavior);
         game.EnableAds();
-        var well = Network.Scenario;
-        foreach (var way in Ways)
+        var normal = Network.Scenario;
+        foreach (var faultKind in FaultKinds)
         {
             foreach (var operation in Operations)
             {
-                Network.Scenario = Spoilt(well, operation, way);
+                Network.Scenario = WithFault(normal, operation, faultKind);
                 var watched = SaveManager.RewardedAdCount;
                 Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: true);
                 Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: false);
@@ -64,7 +64,7 @@ public sealed class AdTests : IDisposable
             game.Win();
         }
 
-        Network.Scenario = well;
+        Network.Scenario = normal;
         game.EnableAds();
         Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: true);
         Assert.Equal([AdStatus.Success], answers);
@@ -129,7 +129,7 @@ public sealed class AdTests : IDisposable
             if (isLeft)
             {
                 // Suppress the network's report that the ad was closed.
-                Network.Scenario = Spoilt(Network.Scenario, "hidden", "silent");
+                Network.Scenario = WithFault(Network.Scenario, "hidden", "silent");
                 game.Tap("Continue");
                 game.Wait(0.5);
             }
@@ -141,7 +141,7 @@ public sealed class AdTests : IDisposable
     }
 
     [Fact]
-    public void Enter_key_closes_an_ad_without_a_reward_as_soon_as_it_has_a_close_button()
+    public void Enter_key_closes_an_interstitial_ad_as_soon_as_it_has_a_close_button()
     {
         using var game = Start();
         game.EnableAds();
@@ -239,7 +239,7 @@ public sealed class AdTests : IDisposable
     public void Every_rewarded_ad_placement_is_covered_by_a_test()
     {
         // Two placements need no test, because they change nothing in the save: the ad for emoji levels only starts a
-        // level, and the ad for power-ups isn't used yet.
+        // level, and no button requests the ad for power-ups.
         string[] known =
         [
             .. Rewards.Select(static reward => reward.Data.Item1),
@@ -365,7 +365,7 @@ public sealed class AdTests : IDisposable
     [InlineData(2, "fails", 2, 1)]
     public void Failing_interstitial_ad_delays_the_game_by_at_most_one_timeout(
         int adBehavior,
-        string way,
+        string faultKind,
         int tries,
         double longest
     )
@@ -373,7 +373,7 @@ public sealed class AdTests : IDisposable
         using var game = Start(adBehavior);
         game.EnableAds();
         game.Wait(30);
-        Network.Scenario = Spoilt(Network.Scenario, "show", way);
+        Network.Scenario = WithFault(Network.Scenario, "show", faultKind);
         var lines = new List<string>();
         Log.LineWritten += Listen;
         Ads.LevelCompleted(9, GameType.MainGame, answers.Add);
@@ -392,11 +392,11 @@ public sealed class AdTests : IDisposable
     }
 
     [Fact]
-    public void Input_is_blocked_and_further_requests_are_rejected_while_an_ad_is_loading()
+    public void Input_is_blocked_and_further_requests_are_rejected_while_an_ad_is_opening()
     {
         using var game = Start();
         game.EnableAds();
-        Network.Scenario = Spoilt(Network.Scenario, "show", "silent");
+        Network.Scenario = WithFault(Network.Scenario, "show", "silent");
         var said = new List<string>();
         Ads.HintButtonClicked(status => said.Add($"first {status}"));
         Ads.OutOfEnergyButtonClicked(status => said.Add($"second {status}"));
@@ -426,7 +426,7 @@ public sealed class AdTests : IDisposable
             game.EnableAds();
         }
 
-        Network.Scenario = Spoilt(Network.Scenario, fault, "fails");
+        Network.Scenario = WithFault(Network.Scenario, fault, "fails");
         Ask(game, static (ads, answer) => ads.LevelCompleted(9, GameType.MainGame, answer), isPatient: true);
         game.Wait(0.5);
         Assert.DoesNotContain(words, game.Texts);
@@ -546,7 +546,7 @@ public sealed class AdTests : IDisposable
     [Theory]
     [InlineData("Escape")]
     [InlineData("triple click")]
-    public void Reward_is_only_given_up_by_a_deliberate_second_click_on_the_close_button(string input)
+    public void Reward_is_not_given_up_by_accidental_clicks_on_the_close_button_or_the_Escape_key(string input)
     {
         using var game = Start();
         var question = Locally.GetLocal(LexoraKeys.CLOSE_WITHOUT_REWARD);
@@ -585,7 +585,7 @@ public sealed class AdTests : IDisposable
     {
         files.OverrideSettings(typeof(AdsSettings), """{ "flexibleAd": 1 }""");
         using var game = new TestGame();
-        Network.Scenario = Spoilt(Network.Scenario, "rewarded.load", "fails");
+        Network.Scenario = WithFault(Network.Scenario, "rewarded.load", "fails");
         game.EnableAds();
         Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: false);
         game.EnableAds();
@@ -648,7 +648,7 @@ public sealed class AdTests : IDisposable
         Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: true);
         Assert.Equal([AdStatus.NotRequired, AdStatus.Success], answers);
 
-        // The space for the banner stays reserved, so the banner returns when the ad-free time has ended.
+        // The board still has space for the banner, so the banner returns when the ad-free time has ended.
         game.Wait(62);
         Assert.True(BannerAdsManager.Instance.IsBannerShowing);
         Assert.True(AdsManager.BannerHeight > 0);
@@ -812,18 +812,18 @@ public sealed class AdTests : IDisposable
                 .Single(static button => button.Style == SurfaceStyle.Porcelain)
         );
 
-    private static MediationScenario Spoilt(MediationScenario well, string operation, string way) =>
-        well with
+    private static MediationScenario WithFault(MediationScenario scenario, string operation, string faultKind) =>
+        scenario with
         {
             Faults = new()
             {
                 [operation] = new()
                 {
-                    Fails = way == "fails",
-                    Refuses = way == "refuses",
-                    Throws = way == "throws",
-                    Silent = way == "silent",
-                    Delay = way == "late" ? 9 : null,
+                    Fails = faultKind == "fails",
+                    Refuses = faultKind == "refuses",
+                    Throws = faultKind == "throws",
+                    Silent = faultKind == "silent",
+                    Delay = faultKind == "late" ? 9 : null,
                 },
             },
         };
