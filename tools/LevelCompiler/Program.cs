@@ -86,19 +86,6 @@ static List<Pack>? Check(
     }
 
     var repetitions = FindRepetitions(content, packs, isRepairing);
-    if (isDetailed)
-    {
-        foreach (var language in packs.GroupBy(pack => pack.Language))
-        {
-            Console.WriteLine(
-                string.Join(
-                    "\n  ",
-                    VarietyAims.FindMissing(language.Key, [.. language]).Prepend($"To add to {language.Key.Code}:")
-                )
-            );
-        }
-    }
-
     errors.Concat(repetitions).ToList().ForEach(Console.Error.WriteLine);
     packs
         .GroupBy(pack => pack.Language)
@@ -115,8 +102,9 @@ static List<Pack>? Check(
     return errors.Count == 0 && (isRepairing || repetitions.Count == 0) ? packs : null;
 }
 
-// Finds categories and words that levels repeat too soon. By default, ignores languages whose levels have changed since
-// they were recorded, because recording them again removes most repetitions.
+// Finds categories and words that levels repeat too soon, and what an editor has to add for more variety. By default,
+// ignores languages whose levels have changed since they were recorded, because recording them again removes most
+// repetitions.
 static List<string> FindRepetitions(string content, List<Pack> packs, bool includesUnrecorded) =>
     [
         .. packs
@@ -130,8 +118,11 @@ static List<string> FindRepetitions(string content, List<Pack> packs, bool inclu
                     )
                     .Count == 0
             )
-            .SelectMany(language => language)
-            .SelectMany(pack => pack.FindRepetitions()),
+            .SelectMany(language =>
+                language
+                    .SelectMany(pack => pack.FindRepetitions())
+                    .Concat(VarietyAims.FindMissing(language.Key, [.. language]))
+            ),
     ];
 
 static bool Generate(IEnumerable<string> languageFolders)

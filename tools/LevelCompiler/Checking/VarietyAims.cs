@@ -4,8 +4,7 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Checking;
 
 /// <summary>
-/// Lists what an editor has to add to a language so that its levels stay varied for months and keep getting harder. The
-/// levels can be played without it.
+/// Finds what an editor has to add to a language so that its levels stay varied for months and keep getting harder.
 /// </summary>
 internal static class VarietyAims
 {
@@ -26,7 +25,7 @@ internal static class VarietyAims
             .Categories.Where(category => category.IsPicture && category.Words.Count < MinPictureWords)
             .GroupBy(category => category.Theme)
             .Select(file =>
-                $"{language.Code}/{file.Key}.txt: pictures with fewer than {MinPictureWords} words: "
+                $"{language.Code}/{file.Key}.txt: error: pictures with fewer than {MinPictureWords} words: "
                 + string.Join(", ", file.Select(category => $"{category.Name} ({category.Words.Count})"))
             );
 
@@ -40,7 +39,7 @@ internal static class VarietyAims
         var returns = new EventReturns(pack, previous);
         if (returns.Share > EventReturns.MaxShare)
         {
-            yield return $"{pack.Name}: {100 * returns.Share:0} % of the rows have a category of {previous.Name}, more than {100 * EventReturns.MaxShare:0} %: add categories to the {pack.Collection.Event} files";
+            yield return $"{pack.Name}: error: {100 * returns.Share:0} % of the rows have a category of {previous.Name}, more than {100 * EventReturns.MaxShare:0} %: add categories to the {pack.Collection.Event} files";
         }
 
         foreach (
@@ -49,7 +48,7 @@ internal static class VarietyAims
             )
         )
         {
-            yield return $"{pack.Language.Code}/{category.Theme}.txt: {category.Name} ({category.Words.Count} words): {string.Join(" and ", words)} return in level {level} of {pack.Name}, a month after {previous.Name}";
+            yield return $"{pack.Language.Code}/{category.Theme}.txt: error: {category.Name} ({category.Words.Count} words): {string.Join(" and ", words)} return in level {level} of {pack.Name}, a month after {previous.Name}";
         }
     }
 
@@ -67,13 +66,13 @@ internal static class VarietyAims
             var misleading = MisleadingWords.FindAll(rows).Count();
             if (misleading < shape.MinMisleadingWords)
             {
-                yield return $"{pack.Name}: hard level {level.levelNumber} has {misleading} misleading words instead of {shape.MinMisleadingWords}. Its rows are {Describe(rows.Select(row => row.Category).Where(category => !category.IsPicture))}";
+                yield return $"{pack.Name}: error: hard level {level.levelNumber} has {misleading} misleading words instead of {shape.MinMisleadingWords}. Its rows are {Describe(rows.Select(row => row.Category).Where(category => !category.IsPicture))}";
             }
 
             var obvious = ObviousRows.FindAll(rows).ToList();
             if (obvious.Count > 0)
             {
-                yield return $"{pack.Name}: hard level {level.levelNumber} has rows that a child sorts at once: {Describe(obvious)}";
+                yield return $"{pack.Name}: error: hard level {level.levelNumber} has rows that a child sorts at once: {Describe(obvious)}";
             }
         }
 
