@@ -18,7 +18,7 @@ public sealed class HolidayOfferPopup : PopUp
     private readonly Label oldPrice = new("", OldPrice);
     private readonly SceneObject rewards = new("Goods")
     {
-        Box.At(60, 590, 820, 210),
+        Box.At(60, 584, 820, 232),
         new Line { Spacing = 20 },
     };
     private readonly List<(Picture Image, string Sprite)> sprites = [];
@@ -168,15 +168,20 @@ public sealed class HolidayOfferPopup : PopUp
             rewards.Add(
                 new SceneObject($"{reward.type}")
                 {
-                    Box.Sized(260, 210),
+                    Box.Sized(260, 232),
                     new Shape(Bodies.Flat(Palette.Panel, 40)),
-                    new Stack { IsVertical = true, Spacing = 12 },
+                    new Stack { IsVertical = true, Spacing = 4 },
                     new SceneObject("Picture")
                     {
-                        Box.Square(116),
+                        Box.Square(110),
                         new Picture(RewardIconFactory.GetIconForReward(reward.type)),
                     },
                     amount,
+                    Caption.Build(
+                        Box.Sized(232, 40),
+                        RewardKind.Of(ShopRewardKind.Of(reward.type).Gift).Subtitle,
+                        TextStyles.Small
+                    ),
                 }
             );
         }
