@@ -15,15 +15,10 @@ public sealed class SolvedBoard : Graphic
     /// <param name="rows">Colors of the rows from top to bottom.</param>
     public static void Draw(SKCanvas canvas, SKRect box, IReadOnlyList<ColorShades> rows)
     {
-        // The sizes are those of a board with a width of 152.
-        var unit = box.Width / 152;
+        var unit = GetUnit(box);
         var margin = 12 * unit;
         var gap = 2 * unit;
-        var tray = Bodies.Flat(Mode.Normal.Tray, 22 * unit) with
-        {
-            Shadow = new(8 * unit, 10 * unit, Palette.Shadow.Fade(0.25f)),
-        };
-        tray.Draw(canvas, box);
+        GetTray(unit).Draw(canvas, box);
         var height = (box.Height - 2 * margin + gap) / Math.Max(1, rows.Count);
         foreach (var (place, shades) in rows.Index())
         {
@@ -38,4 +33,15 @@ public sealed class SolvedBoard : Graphic
     }
 
     protected override void Draw(SKCanvas canvas, SKRect box) => Draw(canvas, box, rows);
+
+    protected override SKRect VisualBounds(SKRect box) => GetTray(GetUnit(box)).Bounds(box);
+
+    /// <summary>The scale of the board. All its sizes are those of a board with a width of 152.</summary>
+    private static float GetUnit(SKRect box) => box.Width / 152;
+
+    private static Body GetTray(float unit) =>
+        Bodies.Flat(Mode.Normal.Tray, 22 * unit) with
+        {
+            Shadow = new(8 * unit, 10 * unit, Palette.Shadow.Fade(0.25f)),
+        };
 }
