@@ -99,7 +99,7 @@ public sealed class NoAdsFloatingButton
         var words = new SceneObject("Words")
         {
             Box.Sized(TextWidth, Height - 16),
-            new Stack { IsVertical = true, Spacing = 8 },
+            new Stack { IsVertical = true },
             title,
             noAdsRewardsText,
             running,
@@ -109,9 +109,11 @@ public sealed class NoAdsFloatingButton
             Box.Stretch(),
             SurfaceStyle.Porcelain,
             OnClick,
-            new SceneObject("Shield") { Box.Square(60, Anchor.Left, 18), new Picture("shield", ShadePalette.Sky.Dark) },
-            more,
-            new SceneObject("Offer") { Box.Stretch(TextStart, 8, Gap, 8), line, words, price }
+            RightToLeftMirror.AddTo(
+                new("Shield") { Box.Square(60, Anchor.Left, 18), new Picture("shield", ShadePalette.Sky.Dark) }
+            ),
+            RightToLeftMirror.AddTo(more),
+            RightToLeftMirror.AddTo(new("Offer") { Box.Stretch(TextStart, 8, Gap, 8), line, words, price })
         );
     }
 
@@ -132,7 +134,7 @@ public sealed class NoAdsFloatingButton
     public static SceneObject Build(Box box)
     {
         var button = new NoAdsFloatingButton();
-        button.face.Add(button.bonusDaysText);
+        button.face.Add(RightToLeftMirror.AddTo(button.bonusDaysText));
         return new("No adverts") { box, new Group(), button, button.animator, button.face };
     }
 
