@@ -12,7 +12,7 @@ public sealed class AdsLeftBadge : Component
         var badge = new AdsLeftBadge();
         return new("Ads left")
         {
-            Box.Sized(0, 52, Anchor.Top with { Pivot = new(0.5f) }, 0, -4),
+            Box.Sized(0, 52, Anchor.Top with { Pivot = new(0.5f) }, 0, 4),
             new Shape(Bodies.Badge(Palette.Ink)),
             badge,
             new Line

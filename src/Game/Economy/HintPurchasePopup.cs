@@ -4,6 +4,10 @@ namespace Lexora.CoinEconomy;
 public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEvent>
 {
     private const float ButtonHeight = 168;
+    private const float AmountHeight = 210;
+
+    /// <summary>Height of an offer: the number of hints, a gap for the badge on the button, and the button.</summary>
+    private const float OfferHeight = AmountHeight + 40 + ButtonHeight;
 
     private readonly SceneObject coinButton;
     private readonly SceneObject adButton;
@@ -69,7 +73,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
                     ),
                 },
                 Card.Wallet(),
-                Card.Pair(210 + 30 + ButtonHeight, popUp.adOffer, popUp.coinOffer)
+                Card.Pair(OfferHeight, popUp.adOffer, popUp.coinOffer)
             )
         );
     }
@@ -96,10 +100,10 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
         button.Box.Anchor = Anchor.Bottom;
         return new("Offer")
         {
-            Box.Sized(398, 210 + 30 + ButtonHeight),
+            Box.Sized(398, OfferHeight),
             new SceneObject("Hints")
             {
-                Box.Sized(398, 210, Anchor.Top),
+                Box.Sized(398, AmountHeight, Anchor.Top),
                 new Shape(Bodies.Flat(color, 44)),
                 new Line { Text = amount, Spacing = 24 },
                 new SceneObject("Picture") { Box.Square(112), new Picture("hint medal") },

@@ -229,8 +229,13 @@ public sealed partial class HintButton
         Button.Text = isNarrow ? "" : LexoraKeys.HINT;
 
         // The price is as wide as the narrow button, so place it where it covers neither the markers nor the bulb icon.
+        // On the wide button below the board, place it above the label, which ends close to the corner.
         var price = coinCostText.Object.Parent!.Box;
-        var (anchor, position) = (Pill.Corner(0).Anchor, isNarrow ? new(-Height / 2, 6) : Pill.Corner(0).Position);
+        var (anchor, corner) = (Pill.Corner(0).Anchor, Pill.Corner(0).Position);
+        var position =
+            isNarrow ? new(-Height / 2, 6)
+            : isColumn ? corner
+            : corner + new Vector2(6, 10);
         price.Anchor = Locally.IsRightToLeft ? Anchor.TopLeft with { Pivot = anchor.Pivot } : anchor;
         price.Position = position with { X = end * position.X };
     }
