@@ -11,7 +11,7 @@ public sealed class ShopCoinPopup : ShopPopupBase
     {
         var popUp = new ShopCoinPopup();
         return popUp.WithRows(
-            Card.ExcludeFromLayout(Card.Text(LexoraKeys.COINS_DESC, middle: 160, lines: 1)),
+            Card.ExcludeFromLayout(Card.Text(LexoraKeys.COINS_DESC, middle: 170, lines: 1)),
             popUp.freeCoinsShopItem,
             popUp.coinRow1,
             popUp.coinRow2

@@ -44,7 +44,7 @@ public abstract class ShopPopupBase : PopUp, IEventObserver<PurchasedNoAdsEndsEv
             {
                 IsVertical = true,
                 Spacing = 40,
-                Padding = new(0, 206, 0, 70),
+                Padding = new(0, 214, 0, 70),
                 FitsContent = true,
             }
         );
