@@ -14,7 +14,7 @@ public sealed class DailyChallengeSplashView : PopUp
     {
         var view = new DailyChallengeSplashView();
         return view.BuildTree(
-            new SceneObject("Scenery") { new Landscape(Mode.Daily, Horizon.Lobby with { HasArch = false }) },
+            new SceneObject("Scenery") { new Landscape(Mode.Daily, new(1060, 730)) },
             new SceneObject("Canvas")
             {
                 Box.Canvas(),

@@ -55,10 +55,8 @@ public sealed class EmojiModeSplashPopup : SceneryPopup
         var popUp = new EmojiModeSplashPopup();
         return popUp.WithScenery(
             Mode.Emoji,
-            Horizon.Lobby with
-            {
-                Sun = null,
-            },
+            // Below the text, so that no crest crosses it.
+            new Horizon(1110, 680),
             LocallyKeys.EMOJI_LEVEL,
             LocallyKeys.EMOJI_LEVEL_DESC,
             870,
