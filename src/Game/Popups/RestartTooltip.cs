@@ -11,7 +11,7 @@ public sealed class RestartTooltip : Component
     private const string SHOW = "Show";
     private const string HIDE = "Hide";
 
-    private const float MaxLineWidth = 500;
+    private const float MaxLineWidth = 520;
 
     private static readonly Vector2 Margin = new(64, 40);
 
