@@ -87,6 +87,8 @@ public sealed class SeasonUnlockOverlay : MedalPopup
 public sealed class SeasonCompletionPopUp : AchievementPopup
 {
     private const float MedalRadius = 190;
+    private const float Height = 988;
+    private const float ExplanationHeight = 100;
 
     private readonly SceneObject gifts = new("Gifts")
     {
@@ -102,7 +104,7 @@ public sealed class SeasonCompletionPopUp : AchievementPopup
         Emblem.AddRays(medal, MedalRadius, 11, 160);
         return popUp.BuildCelebration(
             Card.Build(
-                988,
+                Height,
                 medal,
                 BuildTitle(LexoraKeys.SEASON_EVENT_COMPLETED_TITLE, 276),
                 popUp.gifts,
@@ -118,6 +120,8 @@ public sealed class SeasonCompletionPopUp : AchievementPopup
     public void Bind(IReadOnlyList<SeasonReward> finalRewards)
     {
         explanation.Active = finalRewards.Any(static reward => reward is { Kind: RewardType.NoAds, Amount: > 0 });
+        var card = explanation.Parent!.Box;
+        card.Size = card.Size with { Y = explanation.Active ? Height : Height - ExplanationHeight };
         foreach (var previous in gifts.Children.ToArray())
         {
             previous.DestroyNow();
