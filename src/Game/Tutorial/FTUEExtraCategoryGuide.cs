@@ -14,6 +14,9 @@ public sealed class FTUEExtraCategoryGuide
     private const string SHOW = "Show";
     private const string HIDE = "Hide";
 
+    /// <summary>Distance from the center of the dragged tile down to the fingertip of the drawn hand.</summary>
+    private const float Grip = 40;
+
     private static readonly AnimationStateMachine StateMachine = new()
     {
         Triggers = [HIDE],
@@ -31,15 +34,17 @@ public sealed class FTUEExtraCategoryGuide
     };
 
     private readonly SceneObject spotlight = Spotlight.Build(1, glowing: 1);
-    private readonly SceneObject hand = GuidingHand.Build();
+    private readonly SceneObject hand;
     private readonly SceneObject dragTileParent = new("Tile")
     {
-        Box.Square(0),
+        Box.Square(0, y: Grip),
         new Group { Alpha = 0.8f },
         new Shape(Bodies.Tile(SurfaceStyle.Target).Lift()),
     };
     private readonly Label tileText = new("", TextStyles.Word);
     private readonly Picture tileImage = new();
+
+    private FTUEExtraCategoryGuide() => hand = GuidingHand.Build(dragTileParent);
 
     /// <summary>Raised with the row's index when the row is complete and the guide has faded out.</summary>
     public event Action<int>? OnGuideCompleted;
@@ -63,7 +68,6 @@ public sealed class FTUEExtraCategoryGuide
             new Animator(StateMachine) { Clock = Time.Unscaled },
             guide.spotlight,
             guide.hand,
-            guide.dragTileParent,
         };
     }
 
@@ -89,16 +93,15 @@ public sealed class FTUEExtraCategoryGuide
         var word = words[0];
         var target = words[^1];
         var icon = word.IsPictureCategory ? Board.GetEmojiSprite(word.WordText) ?? "" : "";
+        tileText.Style = TextStyles.WordFor(word.WordText);
         tileText.Text = icon.Length > 0 ? "" : word.WordText;
         tileImage.Name = icon;
         var from = word.Box.CanvasRect;
         var to = target.Box.CanvasRect;
-        dragTileParent.Box.Size = new(from.Width, from.Height);
-        dragTileParent.Box.Position = dragTileParent.Box.PositionAt(
-            Vector2.Lerp(new(from.MidX, from.MidY), new(to.MidX, to.MidY), 0.5f) - new Vector2(0, 40)
-        );
+        dragTileParent.Box.Size = word.Box.Size;
+        dragTileParent.Box.Scale = new(from.Width / word.Box.Width);
         spotlight.Get<Spotlight>()!.Highlight(Row);
-        hand.Get<GuidingHand>()!.Show(new(from.MidX, from.MidY + 40), new(to.MidX, to.MidY + 40));
+        hand.Get<GuidingHand>()!.Show(new(from.MidX, from.MidY + Grip), new(to.MidX, to.MidY + Grip));
     }
 
     public void OnNotify(WordDragStartedEvent started) => Get<Animator>()!.CrossFade("Dragging", 0.1f);
