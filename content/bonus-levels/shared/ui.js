@@ -488,6 +488,11 @@ const ui = (() => {
             context.stroke();
         }
 
+        if (isAskingToLeave) {
+            // The question takes the place of the help line and would cover only a part of it.
+            return;
+        }
+
         const center = isWide ? mirror(320) : 540;
         const lineCount = drawHelp(center, isWide ? 560 : 960);
         for (let index = 0; state.tries !== null && index < state.maxTries; index++) {
