@@ -267,7 +267,8 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
             {
                 Mountain(brush, 110, 276, 210, 190);
                 Mountain(brush, 952, 282, 240, 210);
-                Mountain(brush, 824, 290, 110, 90);
+                // Low enough to be hidden completely in the header of a card, where the ground is higher.
+                Mountain(brush, 824, 290, 104, 80);
             },
             FarSide = static brush =>
             {
