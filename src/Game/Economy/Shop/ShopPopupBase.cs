@@ -43,8 +43,8 @@ public abstract class ShopPopupBase : PopUp, IEventObserver<PurchasedNoAdsEndsEv
             new Stack
             {
                 IsVertical = true,
-                Spacing = 40,
-                Padding = new(0, 214, 0, 70),
+                Spacing = 36,
+                Padding = new(0, 214, 0, 62),
                 FitsContent = true,
             }
         );
