@@ -3,8 +3,21 @@ namespace Lexora.Shop;
 /// <summary>Shop entry for ad-free days.</summary>
 public sealed class NoAdsShopItem : Component
 {
-    private readonly SceneObject rewardsText = ShopOfferPanel.Title(LocallyKeys.SHOP_NO_ADS_TITLE);
+    private const float DaysHeight = 44;
+
+    private readonly SceneObject rewardsText = new("Days")
+    {
+        Box.Square(DaysHeight, Anchor.Bottom with { Pivot = new(0.5f) }, 0, -6),
+        new Shape(Bodies.Flat(Palette.Paper)),
+        new Label("", TextStyles.Badge with { Size = 32, Fill = Palette.Ink }),
+        new Caption(),
+        new Pill { Margin = 14 },
+    };
     private readonly SceneObject descriptionText = ShopOfferPanel.Text();
+
+    /// <summary>Says when ads start, so that a new player doesn't pay for days that have none anyway.</summary>
+    private readonly SceneObject startOfAds = ShopOfferPanel.Text();
+
     private readonly SceneObject purchaseButton = PurchaseButton.Build(Box.Sized(250, 120));
 
     private OffersCollection Offers => ConfigController.ConfigNullChecker(ref field);
@@ -16,10 +29,12 @@ public sealed class NoAdsShopItem : Component
             Palette.Ice,
             "shield",
             ShadePalette.Sky.Dark,
-            item.rewardsText,
+            ShopOfferPanel.Title(LocallyKeys.SHOP_NO_ADS_TITLE),
             item.descriptionText,
             item.purchaseButton
         );
+        panel.Find("Picture")!.Add(item.rewardsText);
+        item.descriptionText.Parent!.Add(item.startOfAds);
         panel.Add(item);
         return panel;
     }
@@ -38,8 +53,22 @@ public sealed class NoAdsShopItem : Component
                 _ => onPurchaseFailed(shopItemConfig),
                 _ => onPurchaseSucceeded(shopItemConfig)
             );
-        descriptionText
-            .Get<Caption>()!
-            .SetTextByKey(LocallyKeys.SHOP_NO_ADS_DESC, ("{X}", $"{(int)Offers.NoAdsOfferTotalDays(shopItemConfig)}"));
+        var days = $"{(int)Offers.NoAdsOfferTotalDays(shopItemConfig)}";
+        rewardsText.Get<Caption>()!.SetTextByKey(LocallyKeys.NO_ADS_DAYS_REWARD, ("{X}", days));
+        descriptionText.Get<Caption>()!.SetTextByKey(LocallyKeys.SHOP_NO_ADS_DESC, ("{X}", days));
+        ShowStartOfAds();
+    }
+
+    private void ShowStartOfAds()
+    {
+        const float LineHeight = 44;
+        var firstLevel = ConfigController.Instance.GetConfig<AdsSettings>().FirstLevelWithAds;
+        startOfAds.Active = SaveManager.CurrentLevel < firstLevel;
+        startOfAds.Get<Caption>()!.SetTextByKey(LexoraKeys.ADS_FROM_LEVEL, ("{X}", $"{firstLevel}"));
+
+        // Make room for the third line.
+        var lines = startOfAds.Parent!.Box;
+        lines.Size = lines.Size with { Y = ShopOfferPanel.LinesHeight + (startOfAds.Active ? LineHeight : 0) };
+        descriptionText.Box.Position = new(0, startOfAds.Active ? LineHeight : 0);
     }
 }

@@ -50,6 +50,7 @@ public static class LexoraKeys
         COINS_DESC = nameof(COINS_DESC),
         REMOVE_ADS = nameof(REMOVE_ADS),
         ADS_START_AT_LEVEL = nameof(ADS_START_AT_LEVEL),
+        ADS_FROM_LEVEL = nameof(ADS_FROM_LEVEL),
         GLUED_TILES_DESC = nameof(GLUED_TILES_DESC),
         SCREWDRIVERS_DESC = nameof(SCREWDRIVERS_DESC),
         ADVERT = nameof(ADVERT),

@@ -5,6 +5,9 @@ internal static class ShopOfferPanel
 {
     public const float Height = 190;
 
+    /// <summary>Height of the title and one line of text.</summary>
+    public const float LinesHeight = 130;
+
     private static readonly TextStyle Heading = TextStyles.Row with { Size = 50, Weight = SKFontStyleWeight.ExtraBold };
     private static readonly TextStyle Words = TextStyles.Small with
     {
@@ -27,7 +30,7 @@ internal static class ShopOfferPanel
     {
         var end = new SceneObject("Action") { Box.Sized(250, 120) };
         Array.ForEach(action, end.Add);
-        var lines = new SceneObject("Lines") { Box.Sized(440, 130), title, text };
+        var lines = new SceneObject("Lines") { Box.Sized(440, LinesHeight), title, text };
         return new("Offer")
         {
             Box.Sized(912, Height),
