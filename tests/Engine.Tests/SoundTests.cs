@@ -125,14 +125,12 @@ public sealed class SoundTests
     public void Sound_device_closes_after_a_silence_and_can_be_reopened_before_the_next_sound()
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "dummy");
-        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DUMMY_TIMESCALE, "0.01");
         using var window = new Window("Lexora", drawnBy: RenderBackend.Memory);
         SoundDevice.Open();
         WaitFor(isOpen: true);
         WaitFor(isOpen: false);
         SoundDevice.Prepare();
         WaitFor(isOpen: true);
-        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DUMMY_TIMESCALE, "1");
 
         static void WaitFor(bool isOpen) =>
             Assert.True(SpinWait.SpinUntil(() => SoundDevice.IsOpen == isOpen, TimeSpan.FromSeconds(30)));
