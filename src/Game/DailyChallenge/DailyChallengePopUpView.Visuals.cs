@@ -7,14 +7,17 @@ public sealed partial class DailyChallengePopUpView
 {
     internal const float Width = 980;
 
-    /// <summary>How far the check marks of completed days extend beyond the grid of days.</summary>
-    private const float CheckMarkOverhang = 10;
+    /// <summary>Distance from the grid of days to its highlight, which leaves room for the check marks.</summary>
+    private const float DaysMargin = 14;
+
+    /// <summary>Corner radius of the highlight of the days. A larger one would cut off a check mark.</summary>
+    private const float DaysCorner = 28;
 
     private const float Height = 1550;
     private const float HeadHeight = 380;
     private const float PageHeight = 1262;
 
-    /// <summary>Corner radius of the parts of the page that the tutorial highlights.</summary>
+    /// <summary>Corner radius of the page's head in the tutorial's highlight.</summary>
     private const float PageCorner = 48;
     private const string ConfirmSection = "Question";
     private const string PlaySection = "Ways";
@@ -120,7 +123,7 @@ public sealed partial class DailyChallengePopUpView
         [
             (
                 [LocallyKeys.DAILY_CHALLENGE_FTUE_1, LocallyKeys.DAILY_CHALLENGE_FTUE_3],
-                () => new(SKRect.Inflate(monthSelectionView.Days, CheckMarkOverhang, CheckMarkOverhang), PageCorner),
+                () => new(SKRect.Inflate(monthSelectionView.Days, DaysMargin, DaysMargin), DaysCorner),
                 static () => default
             ),
             (
