@@ -88,7 +88,7 @@ public static partial class Locally
                 ',',
                 SelectedLanguage switch
                 {
-                    "de" or "es" => '.',
+                    "de" => '.',
                     "fr" => '\u00a0',
                     _ => ',',
                 }

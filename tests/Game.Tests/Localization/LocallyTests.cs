@@ -85,6 +85,7 @@ public sealed class LocallyTests : StageTest, IDisposable
     [InlineData("en", "12,345")]
     [InlineData("de", "12.345")]
     [InlineData("fr", "12\u00a0345")]
+    [InlineData("es", "12,345")]
     public void Numbers_use_the_thousands_separator_of_the_language(string language, string expected)
     {
         Start();
