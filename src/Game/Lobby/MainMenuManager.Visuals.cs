@@ -108,10 +108,11 @@ public sealed partial class MainMenuManager
                 barAndButtons,
                 goals,
                 play,
-                giftMilestoneLobbyCallout,
                 RemoteBonusLevelButton.Build(Box.At(220, 1612, 640, RemoteBonusLevelButton.Height)),
             },
-            // Anchor the wallet, the no-ads button and the settings button to the edges of the window.
+            // Anchor the callout of the next gift, the wallet, the no-ads button and the settings button to the edges of the
+            // window.
+            giftMilestoneLobbyCallout,
             RightToLeftMirror.AddTo(CoinWalletUI.Build(CoinWalletUI.Corner, opensShop: true)),
             RightToLeftMirror.AddTo(
                 NoAdsFloatingButton.Build(Box.Sized(220, 112, Anchor.Right, -162, Stage.CanvasHeight / 2 - 96))

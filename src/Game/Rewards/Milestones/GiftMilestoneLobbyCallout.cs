@@ -17,7 +17,7 @@ public sealed class GiftMilestoneLobbyCallout : Component
         };
         var body = new SceneObject("Next gift")
         {
-            Box.Sized(300, 76, Anchor.TopRight, -32, -980),
+            Box.Sized(300, 76, Anchor.Right, -32, -58),
             new Shape(Bodies.Flat(Palette.Paper) with { Shadow = new(4, 7, Palette.Shadow.Fade(0.2f)) }),
             new BitmapCache(),
             new RightToLeftMirror(),
