@@ -109,6 +109,12 @@ internal sealed partial class TileFace : Graphic
 
         DrawFaded(canvas, box, boarded, TileLook.Boarded.Draw);
         DrawGold(canvas, box);
+        if (gold > 0 && boarded <= 0 && spread >= 1)
+        {
+            // Draw the symbols again, because the golden rim has crossed them.
+            look.DrawSymbols(canvas, box);
+        }
+
         DrawFaded(canvas, box, dropHighlight, (TileLook.Target with { Frame = look.Frame }).Draw);
         DrawFaded(canvas, box, refusal, (TileLook.Refused with { Frame = look.Frame }).Draw);
     }

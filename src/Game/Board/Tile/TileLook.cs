@@ -96,6 +96,12 @@ internal readonly record struct TileLook(
             DrawGoal(canvas, Body.Face(box));
         }
 
+        DrawSymbols(canvas, box);
+    }
+
+    /// <summary>Draws the symbols at the upper corners of the tile.</summary>
+    public void DrawSymbols(SKCanvas canvas, SKRect box)
+    {
         if (Badge.Length > 0)
         {
             Pictures.Draw(
