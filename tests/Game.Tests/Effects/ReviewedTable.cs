@@ -4,8 +4,8 @@ namespace Lexora.Game.Tests.Effects;
 internal static class ReviewedTable
 {
     /// <summary>
-    /// Fails with the lines that differ from the reviewed file. If the changes are intended, review them and replace
-    /// the file by the new one, whose path is in the message.
+    /// Fails with the lines that differ from the reviewed file, and with the command that replaces the file if the
+    /// changes are intended.
     /// </summary>
     public static void AssertMatches(string name, IEnumerable<string> lines)
     {
@@ -18,10 +18,12 @@ internal static class ReviewedTable
         }
 
         File.WriteAllLines(path + ".new", actual);
+        var source = Path.Combine(DocumentationTests.Root, "tests/Game.Tests/Effects", name);
         Assert.Fail(
-            $"{name} differs from {path}.new:\n"
+            $"The game differs from {name}:\n"
                 + string.Concat(expected.Except(actual).Select(static line => $"expected: {line}\n"))
                 + string.Concat(actual.Except(expected).Select(static line => $"actual:   {line}\n"))
+                + $"If you intended all of these changes, accept them:\ncp '{path}.new' '{source}'"
         );
     }
 }

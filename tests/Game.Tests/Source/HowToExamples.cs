@@ -54,7 +54,9 @@ public sealed partial class HowToExamples
         count++;
         if (code.StartsWith("namespace ", StringComparison.Ordinal))
         {
-            Files[file == null || File.Exists(file) ? Find($"src/Game/Example{count}.cs") : file] = code;
+            // The text names the file of the example, or an existing file with similar code.
+            var isOwnFile = file != null && Regex.IsMatch(code, $@"\bclass {Path.GetFileNameWithoutExtension(file)}\b");
+            Files[isOwnFile ? file! : Find($"src/Game/Example{count}.cs")] = code;
             return;
         }
 

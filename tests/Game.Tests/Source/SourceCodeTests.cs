@@ -129,8 +129,11 @@ public sealed class SourceCodeTests : SaveTest
             from file in compilation.SyntaxTrees
             where files.ContainsKey(file.FilePath)
             from error in compilation.GetSemanticModel(file).GetDiagnostics()
+            where error.Severity == DiagnosticSeverity.Error
             // Statements of a constructor are compiled in a method, which can't set readonly fields.
-            where error is { Severity: DiagnosticSeverity.Error, Id: not "CS0191" }
+            where error.Id != "CS0191"
+            // Members exist twice while somebody tries the examples.
+            where error.Id is not ("CS0102" or "CS0111" or "CS0229")
             select $"{Path.GetFileName(file.FilePath)}: {error.GetMessage()}";
     }
 
