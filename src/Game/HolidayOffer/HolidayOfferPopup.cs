@@ -173,7 +173,7 @@ public sealed class HolidayOfferPopup : PopUp
                     new Stack { IsVertical = true, Spacing = 4 },
                     new SceneObject("Picture")
                     {
-                        Box.Square(110),
+                        Box.Square(92),
                         new Picture(RewardIconFactory.GetIconForReward(reward.type)),
                     },
                     amount,
