@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Text.RegularExpressions;
 using Lexora.Game.Tests.Localization;
 using Lexora.Game.Tests.Save;
@@ -59,11 +60,39 @@ public sealed class SourceCodeTests : SaveTest
     }
 
     [Fact]
+    public void Names_of_event_pictures_in_the_code_exist_in_the_art_of_every_season_event()
+    {
+        var names = DataFlow.FindTexts(FindParameters(typeof(SeasonDlcSprite), "spriteName")).ToList();
+        var packs = Directory.GetFiles(Path.Combine(Files.ContentFolder, "backend", "dlc", "EventArt"), "*.zip");
+        Assert.NotEmpty(names);
+        Assert.NotEmpty(packs);
+        Assert.All(packs, pack =>
+        {
+            using var archive = ZipFile.OpenRead(pack);
+            using var manifest = JsonDocument.Parse(archive.GetEntry("pack.json")!.Open());
+            var sprites = manifest.RootElement.GetProperty("sprites");
+            AssertNone(names.Where(name => !sprites.TryGetProperty(name.Text, out _)));
+        });
+    }
+
+    [Fact]
+    public void Names_of_animation_states_in_the_code_exist()
+    {
+        var states = DataFlow.FindTexts(FindParameters(typeof(State), "name")).Select(static state => state.Text);
+        var played = DataFlow.FindTexts(FindParameters(typeof(Animator), "name")).ToList();
+        Assert.NotEmpty(played);
+        AssertNone(played.ExceptBy(states, static text => text.Text));
+    }
+
+    [Fact]
     public void Arguments_and_values_are_not_swapped() => AssertNone(SwappedValues.FindPairs());
 
     [Fact]
     public void Values_come_from_the_member_with_the_name_of_their_target() =>
         AssertNone(SwappedValues.FindWrongMembers());
+
+    [Fact]
+    public void Variables_of_deconstructed_values_are_not_swapped() => AssertNone(SwappedValues.FindSwappedVariables());
 
     [Fact]
     public void Buttons_and_switches_have_their_own_handlers() => AssertNone(SwappedValues.FindWrongHandlers());

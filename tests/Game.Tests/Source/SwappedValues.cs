@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
 using Microsoft.CodeAnalysis.CSharp.Syntax;
 using Microsoft.CodeAnalysis.Operations;
 
@@ -97,6 +98,29 @@ public static partial class SwappedValues
                 .OfType<IMethodSymbol>()
                 .Any(other => other.ReturnsVoid && words.SetEquals(GetControlWords(other.Name)))
         select $"{Describe(argument.Node)} {name}: {handler.Name}";
+
+    /// <summary>
+    /// Finds deconstructed values in variables with the names of other parts, such as
+    /// <c>var (sound, music) = GetPreferences()</c> for a record whose first part is <c>MusicEnabled</c>.
+    /// </summary>
+    public static IEnumerable<string> FindSwappedVariables() =>
+        from entry in SourceCode.FindNodes<AssignmentExpressionSyntax>()
+        let declaration = entry.Node.Left as DeclarationExpressionSyntax
+        where declaration?.Designation is ParenthesizedVariableDesignationSyntax
+        let variables = ((ParenthesizedVariableDesignationSyntax)declaration.Designation).Variables
+        let parts = GetPartNames(entry.Node, entry.Model).Select(GetWords).ToList()
+        from variable in variables.Index()
+        let words = GetWords($"{variable.Item}")
+        where words.Count > 0 && parts.Exists(words.IsSubsetOf) && !words.Overlaps(parts[variable.Index])
+        select $"{Describe(entry.Node)} {variable.Item}";
+
+    /// <summary>The names of the values into which a record or a tuple is deconstructed.</summary>
+    private static IEnumerable<string> GetPartNames(AssignmentExpressionSyntax deconstruction, SemanticModel model) =>
+        model.GetDeconstructionInfo(deconstruction).Method is { } method
+            ? method.Parameters.Where(static part => part.RefKind == RefKind.Out).Select(static part => part.Name)
+        : model.GetTypeInfo(deconstruction.Right).Type is INamedTypeSymbol { IsTupleType: true } tuple
+            ? tuple.TupleElements.Select(static part => part.Name)
+        : [];
 
     /// <summary>The variable to which a created control is assigned, and the text keys in the same call.</summary>
     private static IEnumerable<string> GetControlNames(ArgumentSyntax handler, SemanticModel model)
