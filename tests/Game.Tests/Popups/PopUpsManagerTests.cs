@@ -5,6 +5,13 @@ public sealed class PopUpsManagerTests : IDisposable
     private readonly TestFiles files = new();
     private readonly TestGame game = new(new("Popups") { PopUpsCanvas.Build() });
 
+    /// <summary>The popups need the settings of the language, but no texts.</summary>
+    public PopUpsManagerTests() =>
+        Locally.Init(
+            new() { LocallyLanguageDataList = [new(Locally.DefaultLanguage, "English")] },
+            new LocalizationCollection()
+        );
+
     [Fact]
     public void Popup_that_is_already_open_is_not_opened_a_second_time()
     {
