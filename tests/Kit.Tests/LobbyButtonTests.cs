@@ -52,4 +52,19 @@ public sealed class LobbyButtonTests : StageTest
         Run(1);
         Assert.True(button.Object.Find("Badge")!.Active);
     }
+
+    [Fact]
+    public void Lobby_button_is_ticked_only_after_the_player_has_completed_the_feature()
+    {
+        button.Set(LobbyButton.INSTANT, true);
+        button.Set(LobbyButton.UNLOCKED, true);
+        button.Set(LobbyButton.OPENED, true);
+        Run();
+        Assert.False(IsTicked());
+
+        button.Set(LobbyButton.FINISHED, true);
+        Assert.True(IsTicked());
+
+        bool IsTicked() => button.Object.FindAll<Picture>().Any(static picture => picture.Name == "tick");
+    }
 }

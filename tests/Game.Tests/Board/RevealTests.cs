@@ -337,11 +337,45 @@ public sealed class RevealTests : BoardTest
 
         (Vector2, float) Plank()
         {
-            var plank = Tile("C1")
-                .boardsView.Object.FindAll<Lexora.Screwdriver.PlankView>()
-                .Single(plank => plank.IsCovering);
+            var plank = Tile("C1").boardsView.Object.FindAll<PlankView>().Single(plank => plank.IsCovering);
             return (plank.Box.Position, plank.Box.Rotation);
         }
+    }
+
+    [Fact]
+    public void Each_plank_falls_as_soon_as_its_own_screwdriver_has_arrived()
+    {
+        LoadBoard("A1 B1 / B2 A2 / C1 D1 / D2 C2", planks: "A1 > C1, B1 > D2");
+        Run(2);
+        (string Name, ScrewdriverView Screwdriver, PlankView Plank)[] pairs = [Find("A1", "C1"), Find("B1", "D2")];
+        var arrivals = new Dictionary<string, double>();
+        var falls = new Dictionary<string, double>();
+        Drag("A2", onto: "B1");
+        for (var end = Clock.Frame + 10; Clock.Frame < end; Run())
+        {
+            foreach (var (name, screwdriver, plank) in pairs)
+            {
+                // A screwdriver has no number after its arrival.
+                if (screwdriver.ScrewdriverIndex < 0)
+                {
+                    arrivals.TryAdd(name, Clock.Frame);
+                }
+
+                if (!plank.IsCovering)
+                {
+                    falls.TryAdd(name, Clock.Frame);
+                }
+            }
+        }
+
+        Assert.All(pairs, pair => Assert.InRange(falls[pair.Name] - arrivals[pair.Name], 0, 0.1));
+
+        static (string, ScrewdriverView, PlankView) Find(string carrier, string covered) =>
+            (
+                carrier,
+                Tile(carrier).Object.FindAll<ScrewdriverView>().Single(),
+                Tile(covered).boardsView.Object.FindAll<PlankView>().Single(static plank => plank.IsCovering)
+            );
     }
 
     [Fact]
@@ -349,10 +383,7 @@ public sealed class RevealTests : BoardTest
     {
         LoadBoard("A1 B1 / B2 A2 / C1 D1 / D2 C2", planks: "A1 > C1, B1 > D2, D1 > C1");
         Run(2);
-        var planks = Tile("C1")
-            .boardsView.Object.FindAll<Lexora.Screwdriver.PlankView>()
-            .Where(static plank => plank.IsCovering)
-            .ToList();
+        var planks = Tile("C1").boardsView.Object.FindAll<PlankView>().Where(static plank => plank.IsCovering).ToList();
         Assert.Equal(2, planks.Count);
         Assert.True(
             planks[0].Box.Position.Y > 0 != planks[1].Box.Position.Y > 0,

@@ -92,6 +92,23 @@ public sealed class BonusLevelTests : IDisposable
     }
 
     [Fact]
+    public void Play_time_of_a_bonus_level_excludes_the_time_in_other_windows()
+    {
+        Host(Page);
+        using var game = Start();
+        game.Tap("Bonus");
+        game.WaitFor(static () => View != null, "the page");
+        var before = Save.inFlightPlaytimeSeconds;
+        game.Wait(20);
+        game.Screen.Stage.NotifyFocus(false);
+        game.Wait(300);
+        game.Screen.Stage.NotifyFocus(true);
+        game.Wait(20);
+        game.Screen.Stage.NotifyFocus(false);
+        Assert.InRange(Save.inFlightPlaytimeSeconds - before, 39, 50);
+    }
+
+    [Fact]
     public void Leaving_a_won_bonus_level_with_Escape_still_shows_the_win()
     {
         Host(PageThatStaysOpen);

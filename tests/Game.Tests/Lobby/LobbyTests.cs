@@ -69,6 +69,17 @@ public sealed class LobbyTests : IDisposable
         Assert.Equal(expected, Path.Box.Position.X, 15f);
     }
 
+    [Theory]
+    [InlineData(PlayButtonState.Hard, LocallyKeys.HARD)]
+    [InlineData(PlayButtonState.Color, LocallyKeys.COLOR_LEVELS)]
+    public void Play_button_announces_the_type_of_a_special_level(PlayButtonState state, string tag)
+    {
+        game.GoTo(ScreenType.MainMenu);
+        var button = game.Screen.Stage.FindAll<PlayButtonView>().Single();
+        button.ShowArt(state);
+        Assert.Contains(tag, button.Object.FindAll<Caption>().Select(static text => text.Words));
+    }
+
     [Fact]
     public void Locked_level_cannot_be_started_from_the_lobby()
     {

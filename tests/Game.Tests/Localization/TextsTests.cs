@@ -15,7 +15,7 @@ public partial class TextsTests
     private static readonly string[] Keys =
     [
         .. LocallyKeys.AllKeys,
-        .. typeof(LexoraKeys).GetFields().Select(field => field.Name),
+        .. typeof(LexoraKeys).GetFields().Select(static field => (string)field.GetRawConstantValue()!),
     ];
 
     /// <summary>Keys of the framework that this game doesn't show. They are translated nevertheless.</summary>

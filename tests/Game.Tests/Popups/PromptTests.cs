@@ -54,6 +54,18 @@ public sealed class PromptTests : IDisposable
     }
 
     [Fact]
+    public void Clicking_a_star_of_the_rating_request_fills_all_stars_up_to_it()
+    {
+        var popUp = game.Open<RatingPopup>();
+        var stars = popUp.Object.FindAll<Picture>().Where(static picture => picture.Name == "star").ToList();
+        for (var rating = 1; rating <= stars.Count; rating++)
+        {
+            game.Screen.Tap(TestGame.PositionOf(stars[rating - 1]));
+            Assert.Equal(rating, stars.Count(static star => star.Tint == Palette.Sun));
+        }
+    }
+
+    [Fact]
     public void Rating_is_requested_after_all_won_coins_have_reached_the_balance()
     {
         Gameplay.rateUsPopUpLevel = 12;

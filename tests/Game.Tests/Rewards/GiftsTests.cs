@@ -335,6 +335,18 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
+    public void Level_milestone_gift_shows_its_ad_free_time()
+    {
+        ConfigController.Instance.GetConfig<GiftMilestoneRewardsCollection>().rewards[^1].rewards =
+        [
+            new(RewardType.NoAds, 30),
+        ];
+        Assert.True(GiftMilestoneManager.Instance.TryShowRewardMilestonePopUp(1017, "", out _));
+        game.Wait(3);
+        Assert.Contains("30m", game.Texts);
+    }
+
+    [Fact]
     public void Level_milestone_gift_opens_before_the_level_even_if_Play_is_pressed_immediately()
     {
         ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = ConfigController

@@ -82,6 +82,7 @@ public sealed class TimerServiceTests : SaveTest
     [Theory]
     [InlineData(new[] { 1.7, 1.7, 1.7 }, 5)]
     [InlineData(new[] { 0.9 }, 0)]
+    [InlineData(new[] { 2, 80_000, 3.0 }, 80_005)]
     [InlineData(new[] { 2, 90_000, 3.0 }, 5)]
     public void Fractions_of_a_second_are_carried_over_when_play_time_is_saved(double[] stretches, long playtime)
     {

@@ -68,11 +68,28 @@ public sealed class FirstLevelTutorialTests : IDisposable
             game.WaitFor(() => !tutorial.IsActiveAndEnabled, "the end of the tutorial");
         }
 
-        void Drag(int from, int to) =>
-            game.Drag(
-                WordManager.Instance.GetWordAtGridIndex(from)!.SequenceIndex,
-                WordManager.Instance.GetWordAtGridIndex(to)!.SequenceIndex
-            );
+        void Drag(int from, int to)
+        {
+            var word = WordManager.Instance.GetWordAtGridIndex(from)!;
+            var target = WordManager.Instance.GetWordAtGridIndex(to)!;
+            AssertHandMoves(TestGame.PositionOf(target) - TestGame.PositionOf(word));
+            game.Drag(word.SequenceIndex, target.SequenceIndex);
+        }
+
+        // Watches the hand for a whole cycle, in which it jumps back to its start once.
+        void AssertHandMoves(Vector2 direction)
+        {
+            var hand = game.Screen.Stage.FindAll<GuidingHand>().Single().Object.Find("Hand")!.Box;
+            var forward = 0;
+            for (var step = 0; step < 24; step++)
+            {
+                var before = hand.CanvasPosition;
+                game.Wait(0.1);
+                forward += Math.Sign(Vector2.Dot(hand.CanvasPosition - before, direction));
+            }
+
+            Assert.True(forward > 0, "The hand doesn't show this move.");
+        }
     }
 
     [Fact]
