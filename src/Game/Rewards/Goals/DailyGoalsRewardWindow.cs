@@ -29,7 +29,7 @@ public sealed class DailyGoalsRewardWindow : PopUp
                 Card.Build(
                     Box.Sized(780, 554),
                     Emblem.BuildWithRays(ShadePalette.Honey.Light, popUp.gift),
-                    Card.Title(LocallyKeys.DAILY_GOALS_REWARD_TITLE, Card.TitleBelowEmblem),
+                    Caption.Build(Box.At(60, 156, 660, 100), LocallyKeys.DAILY_GOALS_REWARD_TITLE, TextStyles.Title),
                     popUp.reward,
                     new SceneObject("Time") { Box.At(290, 488, 200, 12), popUp.timeLeft }
                 )
