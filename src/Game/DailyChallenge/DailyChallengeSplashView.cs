@@ -57,7 +57,7 @@ public sealed class DailyChallengeSplashView : PopUp
                 disc.Add(new("Tick") { Box.Square(42), new Picture("tick", SKColors.White) });
             }
 
-            days.Add(disc);
+            days.Add(RightToLeftMirror.AddTo(disc));
         }
 
         return new("Calendar")

@@ -26,7 +26,7 @@ public sealed class SplashAnimation : Component
     };
 
     private readonly SceneObject wordMark = WordMark.Build(WordMark.SplashHeight);
-    private readonly List<Slider> progressbars = [new() { Track = SKColors.Transparent }];
+    private readonly List<Slider> progressbars = [new() { From = Slider.End.Reading, Track = SKColors.Transparent }];
     private readonly Label progressText = new(
         "",
         TextStyles.Row with
