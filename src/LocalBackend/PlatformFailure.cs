@@ -19,7 +19,7 @@ internal sealed class PlatformFailure(int origin, int domain, int scope, int det
 
     public int Detail => detail;
 
-    /// <summary>A service refuses a request, for one of the reasons in its schema.</summary>
+    /// <summary>A service refused the request. Its schema defines the possible reasons.</summary>
     public static PlatformFailure Execution<TReason>(UnitScope scope, TReason reason)
         where TReason : struct, Enum => new(Native, domain: 4, (int)scope, Convert.ToInt32(reason));
 

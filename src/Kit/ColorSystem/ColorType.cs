@@ -1,6 +1,6 @@
 namespace Vex.ColorSystem;
 
-/// <summary>The part of a category or board element to which a color is applied.</summary>
+/// <summary>A shade of a category color, or the part of a text that a color is for.</summary>
 public enum ColorType
 {
     None = -1,

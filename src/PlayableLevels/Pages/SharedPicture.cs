@@ -6,7 +6,7 @@ namespace PlayableLevel.Pages;
 /// <summary>The picture of a page, in memory that is shared between the page's process and the game.</summary>
 internal sealed class SharedPicture : IDisposable
 {
-    /// <summary>Max size of a picture. In larger windows it is scaled up.</summary>
+    /// <summary>Max number of pixels in a picture. Larger windows show it scaled up.</summary>
     public const int MaxPixels = 2_600_000;
 
     private const int Size = MaxPixels * sizeof(int);

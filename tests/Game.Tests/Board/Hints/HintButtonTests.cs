@@ -19,7 +19,7 @@ public sealed class HintButtonTests : BoardTest
     private HintButton Button => Stage.FindAll<HintButton>().Single();
 
     [Fact]
-    public void Click_on_the_hint_button_uses_one_hint_and_a_quick_second_click_none()
+    public void Double_click_on_the_hint_button_uses_only_one_hint()
     {
         HintsManager.Instance.SetHints(2, "TutorialGift");
         Record<HintUsedEvent>(static _ => "used");
