@@ -22,12 +22,17 @@ public class LevelCompilerTests
 
     private static Language Words(LevelsFile requests) => new("en", Categories(), requests);
 
-    private static List<Category> Categories()
+    private static Dictionary<string, Category> ByName(Language language) =>
+        language.Categories.ToDictionary(category => category.Name);
+
+    private static List<Category> Categories(int? difficulty = null)
     {
         var hosts = Enumerable
             .Range(0, 240)
-            .Select(i => Category($"HOST{i}", null, i, [$"PICTURE{i}", $"SHARED{i / 2}"]));
-        var pictures = Enumerable.Range(0, 60).Select(i => Category($"PICTURE{i}", "🎸", i, []));
+            .Select(i => Category($"HOST{i}", null, i, [$"PICTURE{i}", $"SHARED{i / 2}"], difficulty: difficulty));
+        var pictures = Enumerable
+            .Range(0, 60)
+            .Select(i => Category($"PICTURE{i}", "🎸", i, [], difficulty: difficulty));
         return [.. hosts, .. pictures];
     }
 
@@ -36,11 +41,12 @@ public class LevelCompilerTests
         string? emoji,
         int number,
         IEnumerable<string> words,
-        string? theme = null
+        string? theme = null,
+        int? difficulty = null
     ) =>
         new(
             Word(name, emoji),
-            1 + number % 3,
+            difficulty ?? 1 + number % 3,
             theme ?? $"theme {number}",
             new HashSet<string>(),
             [.. words.Concat(Enumerable.Range(0, 6).Select(i => $"{name}-{i}")).Select(word => Word(word))],
@@ -180,6 +186,52 @@ public class LevelCompilerTests
     }
 
     [Fact]
+    public void Recording_the_levels_again_replaces_easy_categories_of_late_levels()
+    {
+        var language = Words(new() { Main = 130 });
+        var categories = ByName(language);
+        var levels = Main.Make(language, []);
+        var minimum = Main.Plan(language.Requests).Select(shape => shape.MinDifficulty).ToList();
+
+        var changed = Main.Start(
+                language with
+                {
+                    Generated = levels.ToDictionary(
+                        level => (Main.Folder, level.levelNumber),
+                        level => new LevelContent(MisleadingWords.GetRows(level, categories), null)
+                    ),
+                },
+                Main.CreatePicker(language, new HashSet<(int, string)>()),
+                [],
+                [],
+                isRepairing: true
+            )
+            .ConvertAll(level => level.Result);
+
+        // The test has few words, so not all levels can be improved.
+        Assert.InRange(CountTooEasy(changed), 0, CountTooEasy(levels) / 2);
+        Assert.Equal(levels.Take(100).Select(GeneratedLevels.RowsOf), changed.Take(100).Select(GeneratedLevels.RowsOf));
+
+        int CountTooEasy(IEnumerable<Level> all) =>
+            all.Zip(minimum)
+                .Count(level =>
+                    level.First.GetUniqueCategories().Average(name => categories[name].Difficulty)
+                    < level.Second - 0.001
+                );
+    }
+
+    [Fact]
+    public void Validation_reports_late_levels_that_are_as_easy_as_early_ones()
+    {
+        var language = new Language("en", Categories(difficulty: 1), new() { Main = 130 });
+
+        var found = VarietyAims.FindMissing(language, [new(Main, language, Main.Make(language, []), [])]).ToList();
+
+        Assert.Equal(30, found.Count(text => text.Contains("only has easy categories")));
+        Assert.Equal(4, found.Count(text => text.Contains("aren't harder than those before them")));
+    }
+
+    [Fact]
     public void Successive_levels_have_no_word_in_common() =>
         Assert.All(Levels.Zip(Levels.Skip(1)), pair =>
             Assert.Empty(
@@ -286,9 +338,6 @@ public class LevelCompilerTests
         var found = new Pack(Main, language, [.. Levels, again], []).FindRepetitions();
         Assert.Equal(hard.themeCount, found.Count(text => text.Contains("has the same row as")));
         Assert.Contains(found, text => text.Contains("misleads players in the same way as"));
-
-        static Dictionary<string, Category> ByName(Language language) =>
-            language.Categories.ToDictionary(category => category.Name);
     }
 
     [Fact]
@@ -500,10 +549,31 @@ public class LevelCompilerTests
         Assert.All(levels.Skip(11).Chunk(2), pair => Assert.Contains(pair, level => level.Exists(row => row.IsClever)));
     }
 
+    [Theory]
+    [InlineData(90, false)]
+    [InlineData(300, true)]
+    public void Validation_reports_daily_categories_that_return_within_four_weeks(int categories, bool isValid)
+    {
+        var daily = Collection.All[1];
+        var language = new Language(
+            "en",
+            [.. Enumerable.Range(0, categories).Select(number => EmojiCategory(number, words: 8))],
+            new() { Emoji = 100 }
+        );
+
+        var found = new Pack(daily, language, daily.Make(language, []), []).FindRepetitions();
+
+        Assert.Equal(isValid, !found.Exists(text => text.Contains("again, only")));
+    }
+
     [Fact]
     public void Emoji_category_has_new_emojis_when_it_is_used_again()
     {
-        var language = new Language("en", [.. Enumerable.Range(0, 90).Select(Row)], new() { Emoji = 60 });
+        var language = new Language(
+            "en",
+            [.. Enumerable.Range(0, 90).Select(number => EmojiCategory(number, words: 5 + number % 2))],
+            new() { Emoji = 60 }
+        );
 
         var uses = Collection
             .All[1]
@@ -522,19 +592,19 @@ public class LevelCompilerTests
                 )
             )
         );
-
-        // The name of each category contains its number of words.
-        static Category Row(int number) =>
-            new(
-                Word($"ROW{number}.{5 + number % 2}"),
-                1,
-                $"theme {number}",
-                new HashSet<string>(),
-                [.. Enumerable.Range(0, 5 + number % 2).Select(i => Word($"FACE{number}-{i}", $"{number}:{i}"))],
-                [],
-                []
-            );
     }
+
+    /// <summary>A category whose words have emojis. Its name contains the number of words.</summary>
+    private static Category EmojiCategory(int number, int words) =>
+        new(
+            Word($"ROW{number}.{words}"),
+            1,
+            $"theme {number}",
+            new HashSet<string>(),
+            [.. Enumerable.Range(0, words).Select(i => Word($"FACE{number}-{i}", $"{number}:{i}"))],
+            [],
+            []
+        );
 
     [Fact]
     public void Emoji_wordplay_appears_in_the_daily_challenge_at_most_every_tenth_day()

@@ -43,9 +43,9 @@ internal sealed class Repetitions
     {
         if (collection.Event != null)
         {
-            foreach (var (category, last, level) in EarlyReturns.Where(IsTooEarlyInEvent))
+            foreach (var (category, last, level) in EarlyReturns.Where(use => IsWithin(EventRows.MinDistance, use)))
             {
-                yield return $"level {level} has {category} again, only {level - last} levels later";
+                yield return DescribeReturn(category, last, level);
             }
 
             if (EarlyReturns.Count > MaxReturnsInEvent)
@@ -55,6 +55,11 @@ internal sealed class Repetitions
         }
         else
         {
+            foreach (var (category, last, level) in EarlyReturns.Where(use => IsWithin(collection.MinRest, use)))
+            {
+                yield return DescribeReturn(category, last, level);
+            }
+
             foreach (var (row, last, level) in SameRows)
             {
                 yield return $"level {level} has the same row as level {last}: {row}";
@@ -69,8 +74,11 @@ internal sealed class Repetitions
             }
         }
 
-        static bool IsTooEarlyInEvent((string Item, int LastLevel, int Level) use) =>
-            use.Level - use.LastLevel < EventRows.MinDistance;
+        static bool IsWithin(int distance, (string Item, int LastLevel, int Level) use) =>
+            use.Level - use.LastLevel < distance;
+
+        static string DescribeReturn(string category, int last, int level) =>
+            $"level {level} has {category} again, only {level - last} levels later";
     }
 
     private static string GetWords(Level level, string category) =>

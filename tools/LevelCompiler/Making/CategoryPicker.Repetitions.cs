@@ -9,10 +9,13 @@ namespace Lexora.LevelCompiler.Making;
 internal sealed partial class CategoryPicker
 {
     /// <summary>
-    /// Penalty for each reason why a row is repetitive, such as a category that was used too recently. A missing
-    /// misleading word and a row that is too obvious each have a penalty of 1.
+    /// Penalty for each reason why a row is repetitive, such as a category that was used too recently. A row that
+    /// is too obvious and a missing point of difficulty each have a penalty of 1.
     /// </summary>
     private const int RepetitionPenalty = 10;
+
+    /// <summary>Penalty for each misleading word that is missing.</summary>
+    private const int MisleadingWordPenalty = 3;
 
     /// <summary>
     /// Penalty for a category of the previous event. It is lower, because the same category twice in one event is worse.
@@ -96,9 +99,11 @@ internal sealed partial class CategoryPicker
                 }
             }
 
+            var isTooEasy = GetMissingDifficulty(level) > 0;
             if (
                 MisleadingWords.FindAll(level.Categories).Count() >= shape.MinMisleadingWords
                 && CountObviousRows(level) == 0
+                && !isTooEasy
             )
             {
                 yield break;
@@ -106,8 +111,11 @@ internal sealed partial class CategoryPicker
 
             yield return ([], level, RestRules.OneRow);
             var replaceable = level
-                .Categories.Where(row => shape.IsHard && !HasPicture(row) && canReplace(row.Category, null))
+                .Categories.Where(row =>
+                    (shape.IsHard || isTooEasy) && !HasPicture(row) && canReplace(row.Category, null)
+                )
                 .Select(row => row.Category)
+                .OrderBy(category => isTooEasy ? category.Difficulty : 0)
                 .ToList();
             foreach (var category in replaceable)
             {
@@ -136,6 +144,7 @@ internal sealed partial class CategoryPicker
             var excluded = change.Replaced.ToHashSet();
             var changed = shape with
             {
+                Difficulty = GetMissingDifficulty(level) > 0 ? shape.MaxDifficulty : shape.Difficulty,
                 Recorded = change.Kept,
                 RequiredCategories =
                 [
@@ -176,8 +185,16 @@ internal sealed partial class CategoryPicker
 
         int GetPenalty(LevelContent content) =>
             content.Categories.Sum(GetRowPenalty)
-            + Math.Max(0, shape.MisleadingWords - MisleadingWords.FindAll(content.Categories).Count())
-            + CountObviousRows(content);
+            + MisleadingWordPenalty
+                * Math.Max(0, shape.MisleadingWords - MisleadingWords.FindAll(content.Categories).Count())
+            + CountObviousRows(content)
+            + GetMissingDifficulty(content);
+
+        int GetMissingDifficulty(LevelContent content) =>
+            Math.Max(
+                0,
+                (int)Math.Ceiling((shape.MinDifficulty - content.Difficulty) * content.Categories.Count - 0.001)
+            );
 
         int CountObviousRows(LevelContent content) =>
             shape.AvoidsObviousRows ? ObviousRows.FindAll(content.Categories).Count() : 0;

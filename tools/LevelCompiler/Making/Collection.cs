@@ -42,6 +42,7 @@ internal sealed record Collection(
         new("emoji_levels", "EmojiLevelCollectionConfig", 10_001, LevelPlan.DailyChallenge)
         {
             Rest = 60,
+            MinRest = 29,
             MemorableRest = 150,
         },
         .. Events.SelectMany(
@@ -100,6 +101,11 @@ internal sealed record Collection(
 
     /// <summary>The number of levels before a category is used again, if the language has enough categories.</summary>
     public int Rest { get; private init; } = 20;
+
+    /// <summary>
+    /// The number of levels before a category is used again, even if the language has few categories.
+    /// </summary>
+    public int MinRest { get; private init; } = 1;
 
     /// <summary>
     /// The number of levels before a category from one of the <see cref="LevelsFile.Memorable"/> files is used again.
@@ -488,7 +494,7 @@ internal sealed record Collection(
                 * language.Categories.Count(category => category.IsEmoji && !IsMemorable(category))
                 / categoriesPerLevel
             ),
-            1,
+            MinRest,
             Rest
         );
         return category =>

@@ -8,4 +8,8 @@ namespace Lexora.LevelCompiler.Making;
 internal sealed record LevelContent(
     IReadOnlyList<(Category Category, IReadOnlyList<Word> Words)> Categories,
     Fact? Fact
-);
+)
+{
+    /// <summary>The average difficulty of the categories, from 1 to 3.</summary>
+    public double Difficulty => Categories.Average(row => row.Category.Difficulty);
+}

@@ -66,8 +66,17 @@ internal static class LevelPlan
     /// <summary>The maximum number of misleading words in a level with a theme.</summary>
     private const int ThemeMisleadingWords = 2;
 
-    /// <summary>Hard levels after this one have no rows that a child sorts at once.</summary>
-    private const int NoObviousRowsAfter = 100;
+    /// <summary>
+    /// After this level, the words get harder and harder, and hard levels have no rows that a child sorts at once.
+    /// </summary>
+    public const int HarderWordsAfter = 100;
+
+    /// <summary>
+    /// The minimum average difficulty of the categories after <see cref="HarderWordsAfter"/>, and in the last level that
+    /// is shipped.
+    /// </summary>
+    private const double MinDifficultyAtFirst = 1.4,
+        MinDifficultyAtLast = 1.9;
 
     /// <summary>Ordinary levels up to this one have at most one misleading word.</summary>
     public const int GentleUpTo = 15;
@@ -193,7 +202,8 @@ internal static class LevelPlan
                             : index < DifficultAfter ? 2
                             : 3,
                         CleverRows = index + 1 >= CleverFrom ? CleverRows : 0,
-                        AvoidsObviousRows = shape.IsHard && index + 1 > NoObviousRowsAfter,
+                        AvoidsObviousRows = shape.IsHard && index + 1 > HarderWordsAfter,
+                        MinDifficulty = GetMinDifficulty(index + 1, requests.Main),
                         MinMisleadingWords =
                             shape.IsHard || shape.HasSingleTheme || index + 1 <= GentleUpTo ? shape.MisleadingWords : 0,
                     }
@@ -251,6 +261,15 @@ internal static class LevelPlan
                 : 1.45 + 0.4 * later + 0.55 * start,
         };
     }
+
+    private static double GetMinDifficulty(int level, int lastShipped) =>
+        level <= HarderWordsAfter
+            ? 1
+            : double.Lerp(
+                MinDifficultyAtFirst,
+                MinDifficultyAtLast,
+                Math.Min(1, (double)(level - HarderWordsAfter) / Math.Max(1, lastShipped - HarderWordsAfter))
+            );
 
     /// <summary>How many moves a good player should need.</summary>
     private static double MovesAt(double progress, bool isHard) => 7.5 + 2 * progress + (isHard ? 1 : 0);

@@ -78,6 +78,12 @@ internal sealed record LevelShape(int Rows)
     /// <summary>The average difficulty of the categories, from 1 to 3.</summary>
     public double Difficulty { get; init; } = 1;
 
+    /// <summary>
+    /// If the categories of the level in <c>levels.generated</c> are easier on average, some are replaced with harder
+    /// ones when the levels are recorded again.
+    /// </summary>
+    public double MinDifficulty { get; init; } = 1;
+
     /// <summary>The maximum difficulty of a category, from 1 to 3.</summary>
     public int MaxDifficulty { get; init; } = 3;
 
