@@ -36,7 +36,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         Numbers.DesignEventEnricher += Record;
 
         // Click on the icon, the name and the switch.
-        foreach (var (name, below) in ((string, float)[])[("Sound", -80), ("Music", 0), ("Vibration", 70)])
+        foreach (var (name, below) in ((string, float)[])[("Sound effects", -80), ("Music", 0), ("Vibration", 70)])
         {
             game.Screen.Tap(game.Screen.PositionOf(name) + new Vector2(0, below));
         }
@@ -61,7 +61,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         SaveManager.SoundEnabled = false;
         game.Open(PopUpType.Settings);
         Log.LineWritten += Listen;
-        game.Tap("Sound");
+        game.Tap("Sound effects");
         Log.LineWritten -= Listen;
         Assert.StartsWith("[AudioManager] Playing SFX: button_click", Assert.Single(clicks));
     }

@@ -65,8 +65,8 @@ public sealed class TutorialTests : IDisposable
             open();
             game.Wait(0.5);
             Assert.True(PopUpsManager.IsOpen(PopUpType.Pause, out _));
-            game.Tap("Sound");
-            game.Screen.Tap(game.Screen.PositionOf("Sound") + new Vector2(0, 70));
+            game.Tap("Sound effects");
+            game.Screen.Tap(game.Screen.PositionOf("Sound effects") + new Vector2(0, 70));
             game.Screen.PressBack();
             game.Wait(0.5);
             Assert.False(PopUpsManager.IsOpen(PopUpType.Pause, out _));
