@@ -110,20 +110,69 @@ public sealed class MiniGameLevelTests : IDisposable
         Assert.Equal(["FAHRRRAD"], CreateCheck(path).FindUnknownWords());
     }
 
-    [Fact]
-    public void Word_search_with_a_longer_word_around_a_hidden_one_gets_another_grid()
+    [Theory]
+    [InlineData("WHALE", "W H A L E S X X", "other words in its grid: WHALES")]
+    [InlineData("TUB", "T U B U M X X X", "offensive word in its grid: BUM")]
+    public void Word_search_with_an_unwanted_word_around_a_hidden_one_gets_another_grid(
+        string word,
+        string row,
+        string expected
+    )
     {
         var path = Path.Combine(folder, "en.txt");
-        File.WriteAllText(path, "[word-search]\nSEA: WHALE");
-        var grid = "W H A L E S X X\n" + string.Concat(Enumerable.Repeat("X X X X X X X X\n", LetterGrid.Size - 1));
+        File.WriteAllText(path, $"[word-search]\nSEA: {word}");
+        var grid = $"{row}\n" + string.Concat(Enumerable.Repeat("X X X X X X X X\n", LetterGrid.Size - 1));
         File.WriteAllText(Path.ChangeExtension(path, ".grids"), $"SEA\n{grid}");
-        Assert.Contains(FindErrors(path), static error => error.Contains("WHALES"));
+        Assert.Contains(FindErrors(path), error => error.Contains(expected));
 
         CreateCheck(path).CreateGrids();
         Assert.Empty(FindErrors(path));
     }
 
+    [Theory]
+    [InlineData("ar")]
+    [InlineData("de")]
+    [InlineData("en")]
+    [InlineData("es")]
+    [InlineData("fr")]
+    [InlineData("hi")]
+    public void Word_search_grids_contain_no_offensive_word(string language)
+    {
+        var levels = new LevelFile(Path.Combine(AppContext.BaseDirectory, "levels", $"{language}.txt"));
+        var grids = new GridFile(levels);
+        foreach (var level in levels.LevelsOf("word-search"))
+        {
+            Assert.Empty(FindOffensiveWords(grids.Find(WordList.Parse(level.Text))!, language));
+        }
+    }
+
+    [Theory]
+    [InlineData("en", "TUB", "T U B", "")]
+    [InlineData("en", "TUB", "T U B U M", "BUM")]
+    [InlineData("en", "GLASSES", "G L A S S E S", "")]
+    [InlineData("en", "PARCEL", "P A R C E L", "CRAP")]
+    [InlineData("en", "SEX", "S E X", "SEX")]
+    [InlineData("es", "TOS", "T O S Q A Ñ O", "")]
+    [InlineData("es", "TOS", "T O S Q P Ú T A", "PÚTA")]
+    [InlineData("ar", "ثوم", "ث و م أ ح م ق", "أحمق")]
+    [InlineData("hi", "आलू", "आ लू न गाँ ड", "गाँड")]
+    public void Offensive_words_are_found_unless_they_are_a_part_of_a_hidden_word(
+        string language,
+        string word,
+        string letters,
+        string expected
+    )
+    {
+        string[] row = [.. letters.Split(' '), .. Enumerable.Repeat("-", LetterGrid.Size)];
+        var rows = Enumerable.Repeat(Enumerable.Repeat("-", LetterGrid.Size).ToArray(), LetterGrid.Size).ToArray();
+        rows[3] = row[..LetterGrid.Size];
+        Assert.Equal(expected, string.Join(' ', FindOffensiveWords(LetterGrid.Find(new("", [word]), rows)!, language)));
+    }
+
     public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    private static IEnumerable<string> FindOffensiveWords(LetterGrid grid, string language) =>
+        grid.FindOffensiveTexts(new(language)).Select(cells => string.Concat(grid.Read(cells)));
 
     private static List<string> FindErrors(string path) => CreateCheck(path).FindErrors();
 

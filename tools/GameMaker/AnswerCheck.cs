@@ -4,13 +4,17 @@ namespace Lexora.GameMaker;
 internal sealed class AnswerCheck(LevelFile levels, GridFile grids, string wordFolder)
 {
     /// <summary>Number of grids to try for each word search.</summary>
-    private const int GridsToTry = 50;
+    private const int GridsToTry = 200;
 
-    /// <summary>Number of letters to replace in a grid that contains other words.</summary>
+    /// <summary>Number of letters to replace in a grid that contains unwanted words.</summary>
     private const int MaxChanges = 200;
+
+    /// <summary>How many other words an offensive word counts for, so that a grid without one is always better.</summary>
+    private const int OffensiveWordWeight = 1000;
 
     private readonly SpellingDictionary dictionary = new(levels.Language, wordFolder);
     private readonly PictureNames names = new(levels.Language);
+    private readonly OffensiveWords offensiveWords = new(levels.Language);
 
     /// <summary>Whether the system has the dictionary of a language and the names of pictures.</summary>
     public static bool IsPossible(string language) =>
@@ -80,7 +84,9 @@ internal sealed class AnswerCheck(LevelFile levels, GridFile grids, string wordF
         }
     }
 
-    /// <summary>Creates the grids of new and changed word searches, and replaces grids that contain other words.</summary>
+    /// <summary>
+    /// Creates the grids of new and changed word searches, and replaces grids that contain offensive or other words.
+    /// </summary>
     public void CreateGrids()
     {
         string[] letters =
@@ -99,14 +105,14 @@ internal sealed class AnswerCheck(LevelFile levels, GridFile grids, string wordF
     }
 
     /// <summary>
-    /// Returns the present grid if it is still suitable, so that it only changes if it has to. If each grid contains other
-    /// words, returns one with the fewest of them.
+    /// Returns the present grid if it is still suitable, so that it only changes if it has to. If each grid contains
+    /// unwanted words, returns one with the fewest of them.
     /// </summary>
     private LetterGrid? CreateGrid(Level level, string[] letters)
     {
         var list = WordList.Parse(level.Text);
         var random = new Random(level.Number);
-        var best = (Grid: (LetterGrid?)null, OtherWords: int.MaxValue);
+        var best = (Grid: (LetterGrid?)null, Faults: int.MaxValue);
         var candidates = Enumerable
             .Range(0, GridsToTry)
             .Select(_ => LetterGrid.Create(list, level.Number, letters, random))
@@ -115,13 +121,13 @@ internal sealed class AnswerCheck(LevelFile levels, GridFile grids, string wordF
             .Where(grid => grid.IsSuitableFor(level.Number));
         foreach (var candidate in candidates)
         {
-            var grid = RemoveOtherWords(candidate);
-            if (grid.OtherWords < best.OtherWords)
+            var grid = RemoveUnwantedWords(candidate);
+            if (grid.Faults < best.Faults)
             {
                 best = grid;
             }
 
-            if (best.OtherWords == 0)
+            if (best.Faults == 0)
             {
                 break;
             }
@@ -129,25 +135,34 @@ internal sealed class AnswerCheck(LevelFile levels, GridFile grids, string wordF
 
         return best.Grid;
 
-        // Changes a letter of another word as long as this doesn't result in more of them.
-        (LetterGrid Grid, int OtherWords) RemoveOtherWords(LetterGrid grid)
+        // Changes a letter of an unwanted word as long as this doesn't result in more of them.
+        (LetterGrid Grid, int Faults) RemoveUnwantedWords(LetterGrid grid)
         {
-            var others = FindOtherWords(grid, level).ToList();
-            for (var change = 0; change < MaxChanges && others.Count > 0; change++)
+            var unwanted = FindUnwantedWords(grid);
+            for (var change = 0; change < MaxChanges && unwanted.Count > 0; change++)
             {
-                if (grid.Change(others[random.Next(others.Count)].Cells, list, letters, random) is { } changed)
+                if (grid.Change(unwanted[random.Next(unwanted.Count)].Cells, list, letters, random) is { } changed)
                 {
-                    var remaining = FindOtherWords(changed, level).ToList();
-                    if (remaining.Count <= others.Count)
+                    var remaining = FindUnwantedWords(changed);
+                    if (CountFaults(remaining) <= CountFaults(unwanted))
                     {
                         grid = changed;
-                        others = remaining;
+                        unwanted = remaining;
                     }
                 }
             }
 
-            return (grid, others.Count);
+            return (grid, CountFaults(unwanted));
         }
+
+        List<(IReadOnlyList<Cell> Cells, int Weight)> FindUnwantedWords(LetterGrid grid) =>
+            [
+                .. grid.FindOffensiveTexts(offensiveWords).Select(static cells => (cells, OffensiveWordWeight)),
+                .. FindOtherWords(grid, level).Select(static other => (other.Cells, 1)),
+            ];
+
+        static int CountFaults(List<(IReadOnlyList<Cell> Cells, int Weight)> unwanted) =>
+            unwanted.Sum(static word => word.Weight);
     }
 
     private IEnumerable<(IReadOnlyList<Cell> Cells, string Word)> FindOtherWords(LetterGrid grid, Level level) =>
@@ -158,11 +173,16 @@ internal sealed class AnswerCheck(LevelFile levels, GridFile grids, string wordF
 
     private IEnumerable<string> CheckWordSearch(Level level) =>
         grids.Find(WordList.Parse(level.Text)) is { } grid && grid.IsSuitableFor(level.Number)
-            ? ListWords(
-                level,
-                "has other words in its grid",
-                FindOtherWords(grid, level).Select(static other => other.Word)
-            )
+            ?
+            [
+                .. ListWords(
+                    level,
+                    "has other words in its grid",
+                    FindOtherWords(grid, level).Select(static other => other.Word)
+                ),
+                .. from cells in grid.FindOffensiveTexts(offensiveWords)
+                select $"{level.Name} has an offensive word in its grid: {string.Concat(grid.Read(cells))}",
+            ]
             : [$"{level.Name} needs shorter words, or fewer of them in the same direction"];
 
     private IEnumerable<string> CheckPairs(Level level)

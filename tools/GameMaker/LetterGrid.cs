@@ -130,6 +130,41 @@ internal sealed class LetterGrid
             .Where(cells => !words.Exists(word => word.SetEquals(cells)));
     }
 
+    /// <summary>
+    /// Returns the cells of offensive words in all eight directions. Parts of a hidden word only count if they are read
+    /// backwards. Forwards, players read the whole word.
+    /// </summary>
+    public IEnumerable<IReadOnlyList<Cell>> FindOffensiveTexts(OffensiveWords offensiveWords)
+    {
+        var letters = Rows.Select(static row => Array.ConvertAll(row, OffensiveWords.Simplify)).ToArray();
+        for (var index = 0; index < Size * Size; index++)
+        {
+            foreach (var direction in Directions)
+            {
+                var text = "";
+                var cells = new List<Cell>();
+                for (
+                    var cell = new Cell(index % Size, index / Size);
+                    IsInGrid(cell);
+                    cell = new(cell.Column + direction.X, cell.Row + direction.Y)
+                )
+                {
+                    text += letters[cell.Row][cell.Column];
+                    cells.Add(cell);
+                    if (offensiveWords.Contains(text) && !Words.Exists(IsPartOf))
+                    {
+                        yield return [.. cells];
+                    }
+                }
+
+                bool IsPartOf(HiddenWord word) =>
+                    word.Direction == direction
+                    && word.Cells.Count() > cells.Count
+                    && cells.TrueForAll(word.Cells.Contains);
+            }
+        }
+    }
+
     public IReadOnlyList<string> Read(IEnumerable<Cell> text) =>
         [.. text.Select(cell => cells[cell.Column, cell.Row]!)];
 

@@ -5,7 +5,8 @@ using Lexora.GameMaker;
 // SOUNDS, also keeps the unpacked pages, which run in an ordinary browser.
 //
 // GameMaker prepare CONTENT [LANGUAGE]
-// Creates the grids of new word searches, and checks with spelling dictionaries that no level has a second answer.
+// Creates the grids of new word searches, and checks with spelling dictionaries that no level has a second answer. Replaces
+// grids with words from the lists in OffensiveWords.
 //
 // GameMaker anagrams CONTENT LANGUAGE
 // Lists the words of the game that have the same letters as other words, as ideas for new levels.
