@@ -183,6 +183,66 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
+    public void Next_press_ends_the_pause_between_two_missing_letters()
+    {
+        PlayGame("missing-letter", $"rounds: [{MissingLetter}, {MissingLetter}]");
+        Run(0.1);
+        Service.Show();
+        Tap(150, 1260);
+        Run(0.5);
+
+        // This press doesn't choose a letter of the next word yet.
+        Tap(150, 1260);
+        Run(0.1);
+        Assert.Equal(["started", "loaded"], Received);
+        Tap(150, 1260);
+        Assert.Equal(["started", "loaded", "won"], Received);
+    }
+
+    [Fact]
+    public void Missing_letters_of_a_solved_riddle_complete_themselves()
+    {
+        var rounds = string.Join(", ", Enumerable.Repeat(MissingLetter, 6));
+        PlayGame("missing-letter", $"riddle: '', needsRiddle: true, answer: [...'AAAAAA'], rounds: [{rounds}]");
+        Run(0.1);
+        Service.Show();
+
+        // A wrong letter shows that the player doesn't know the answer yet.
+        foreach (var letter in "abaaa")
+        {
+            Assert.Equal(["started", "loaded"], Received);
+            Stage.Pointer.TypeLetter($"{letter}");
+            Run(2);
+        }
+
+        Assert.Equal(["started", "loaded"], Received);
+        Stage.Pointer.TypeLetter("a");
+        Run(0.1);
+        Assert.Equal(["started", "loaded", "won"], Received);
+        Run(9);
+        Assert.Equal("Success", Received[^1]);
+    }
+
+    [Theory]
+    [InlineData(2, 15)]
+    [InlineData(3, 45)]
+    public void Hint_appears_when_the_player_has_had_time_to_think(int level, int seconds)
+    {
+        PlayGame(
+            "anagram",
+            $"category: '', words: [{Word}]",
+            level,
+            "setInterval(() => ui.needsHint() && ui.win(0), 100);"
+        );
+        Run(0.1);
+        Service.Show();
+        Run(seconds - 1);
+        Assert.Equal(["started", "loaded"], Received);
+        Run(2);
+        Assert.Equal("Success", Received[^1]);
+    }
+
+    [Fact]
     public void Wrong_pairs_use_up_tries_until_the_answer_appears_and_comes_back_at_the_end()
     {
         PlayPairs();
@@ -488,6 +548,9 @@ public sealed class PageTests : PageTest
 
     private const string Word = "{ text: 'ABC', letters: ['A', 'B', 'C'], scrambled: ['A', 'B', 'C'] }";
 
+    private const string MissingLetter =
+        "{ emoji: '🐈', letters: ['C', 'A', 'T'], gap: 1, place: 0, choices: ['A', 'B', 'D', 'E'] }";
+
     private void PlayAnagram() => PlayGame("anagram", $"category: '', words: [{Word}, {Word}]");
 
     /// <summary>Plays a game with the pairs SUNFLOWER and DOORBELL, in which a flower and a door make a word too.</summary>
@@ -512,19 +575,20 @@ public sealed class PageTests : PageTest
     }
 
     /// <summary>Plays a mini-game with the given texts. Its parts keep their order instead of being shuffled.</summary>
-    private void PlayGame(string name, string texts)
+    private void PlayGame(string name, string texts, int level = 1, string script = "")
     {
         var games = Path.Combine(AppContext.BaseDirectory, "games");
         Play(
             $$"""
             Math.random = () => 0.99;
             const LEVEL = {
-                number: 1, scene: { tray: "#000000", place: "#000000", sky: ["#ffffff", "#ffffff", "#ffffff"], ridges: ["#ffffff"], seed: 1, horizon: 1400 },
+                number: {{level}}, scene: { tray: "#000000", place: "#000000", sky: ["#ffffff", "#ffffff", "#ffffff"], ridges: ["#ffffff"], seed: 1, horizon: 1400 },
                 sounds: { music: { file: "none", volume: 1 } },
                 languages: { en: { title: "", help: "", won: "", leave: "", otherWord: "", others: [], {{texts}} } },
             };
             {{File.ReadAllText(Path.Combine(games, "shared", "ui.js"))}}
             {{File.ReadAllText(Path.Combine(games, "games", $"{name}.js"))}}
+            {{script}}
             """
         );
     }

@@ -5,9 +5,13 @@
     const { context, palette, tileStyles, texts, isMirrored } = ui;
     const maxTries = 5;
 
+    // The player knows the answer to the riddle after this many correct letters in a row, if at least half of all letters
+    // are there. The game then adds the others.
+    const lettersToSolve = 3;
+
     // `landing` is the correct letter on its way into the word, with the progress of its animation.
     let round = texts.rounds[0], wrongChoices = new Set(), landing = null;
-    let shake = 0, pictureProgress = 1;
+    let shake = 0, pictureProgress = 1, correctInARow = 0, isSolved = false;
 
     // The letters in the answer to the riddle by their places, each with the progress of its animation.
     const collected = new Map();
@@ -33,6 +37,7 @@
         }
         if (choice !== round.letters[round.gap]) {
             wrongChoices.add(choice);
+            correctInARow = 0;
             ui.play("wrong");
             ui.shake(offset => shake = offset);
             if (await ui.loseTry(() => land(round.letters[round.gap]))) {
@@ -41,8 +46,25 @@
             }
             return;
         }
-        ui.countCorrectMove();
-        await land(choice);
+        correctInARow = wrongChoices.size ? 0 : correctInARow + 1;
+        const remaining = ui.state.total - ui.state.done;
+        isSolved = texts.needsRiddle && correctInARow >= lettersToSolve && 2 * (remaining - 1) <= ui.state.total;
+        for (let letter = isSolved ? remaining : 1; letter > 0; letter--) {
+            ui.countCorrectMove();
+        }
+        await complete(choice);
+        while (isSolved && ui.state.done < ui.state.total) {
+            startRound();
+            await complete(round.letters[round.gap]);
+        }
+        if (ui.state.done < ui.state.total) {
+            startRound();
+        }
+    };
+
+    /** Completes the word with its letter, adds the letter to the answer, and leaves time to look at the picture. */
+    const complete = async letter => {
+        await land(letter);
         ui.play(`note_${1 + ui.state.done % 5}`);
         ui.showProgress();
         const { place } = round;
@@ -51,15 +73,20 @@
             ui.win(texts.riddle ? 3 : 1.6);
             return;
         }
-        await ui.wait(texts.showsPictures ? 0.9 : 1.3);
-        startRound();
+        await ui.pause(texts.showsPictures ? 0.9 : 1.3);
     };
+
+    const isPictureVisible = () => texts.showsPictures || isSolved || landing?.progress === 1;
 
     const draw = () => {
         ui.shift({ x: -220 + ui.columnOffset, y: 130 }, () => {
             ui.drawCard(289, 316, 502, 484, 56);
-            if (texts.showsPictures || landing?.progress === 1) {
+            if (isPictureVisible()) {
                 ui.drawText(round.emoji, 540, 558, 330 * (0.9 + 0.1 * pictureProgress));
+            } else if (texts.riddle) {
+                const lines = ui.wrapText(texts.riddle, 68, 440, 800);
+                lines.forEach((line, index) =>
+                    ui.drawText(line, 540, 558 + 84 * (index - (lines.length - 1) / 2), 68, { weight: 800, width: 440 }));
             } else {
                 ui.drawText(isMirrored ? "؟" : "?", 540, 558, 280, { weight: 800, color: palette.secondaryText });
             }
@@ -133,15 +160,19 @@
     };
 
     /**
-     * Draws the riddle and the letters of its answer. The place of the missing letter is highlighted, because several
-     * letters of the answer may fit the word.
+     * Draws the letters of the answer, and the riddle while a picture takes its place above. The place of the missing letter
+     * is highlighted, because several letters of the answer may fit the word.
      */
     const drawAnswer = () => {
         const count = texts.answer.length, width = 108;
         const left = 540 - (width * count + 10 * (count - 1)) / 2;
         const isComplete = collected.size === count;
-        ui.drawCard(32, 1410, 1016, 222, 46);
-        ui.drawText(texts.riddle, 540, 1452, 44, { weight: 800, spacing: 0.04, width: 940 });
+        if (isPictureVisible()) {
+            ui.drawCard(32, 1410, 1016, 222, 46);
+            ui.drawText(texts.riddle, 540, 1452, 44, { weight: 800, spacing: 0.04, width: 940 });
+        } else {
+            ui.drawCard(32, 1468, 1016, 164, 46);
+        }
         texts.answer.forEach((letter, place) => {
             const x = left + (width + 10) * (isMirrored ? count - 1 - place : place);
             const progress = collected.get(place);

@@ -15,6 +15,9 @@
     tiles.forEach(tile => Object.assign(tile, { turned: 0, hop: 0, shake: 0, isFound: false }));
     let selected = [], isReady = false;
 
+    // The last two tiles that don't belong together, while they are gray.
+    let wrong = [];
+
     // The pair that is shown after the last try, and the pairs that were shown. They return after all others.
     let answer = null;
     const postponed = new Set();
@@ -61,10 +64,20 @@
         }
         ui.play("wrong");
         both.forEach(tile => ui.shake(offset => tile.shake = offset));
+        showAsWrong(both);
         const { pair } = both[0];
         if (await ui.loseTry(() => answer = pair)) {
             answer = null;
             postponed.add(pair);
+            ui.redraw();
+        }
+    };
+
+    const showAsWrong = async both => {
+        wrong = both;
+        await ui.wait(0.6);
+        if (wrong === both) {
+            wrong = [];
             ui.redraw();
         }
     };
@@ -79,10 +92,10 @@
         if (tile.pair === answer) {
             return tileStyles.highlighted;
         }
-        if (isPostponed(tile)) {
-            return tileStyles.disabled;
+        if (selected.includes(tile)) {
+            return tileStyles.highlighted;
         }
-        return selected.includes(tile) ? tileStyles.highlighted : tileStyles.normal;
+        return isPostponed(tile) || wrong.includes(tile) ? tileStyles.disabled : tileStyles.normal;
     };
 
     /** The text below a picture: the word of a found or shown pair, or its first letter as a hint. */
@@ -137,7 +150,9 @@
         ui.drawPlayOn(...ui.isWide ? [320, 560] : [540, 1540]);
     };
 
-    ui.start({ total: texts.pairs.length, help: texts.help, tries: maxTries, draw });
+    // The last level plays with the sound of the words.
+    const help = ui.level === 6 ? texts.soundHelp : texts.help;
+    ui.start({ total: texts.pairs.length, help, tries: maxTries, draw });
 
     const showTiles = async () => {
         await Promise.all(tiles.map((tile, index) =>

@@ -1,6 +1,6 @@
 // Word search: find the words of a category in a grid of letters, by dragging from one end of a word to the other. The
 // list shows only the first letter and the length of some words, in the last levels of all, so that the player has to
-// think of them first. In some languages, the remaining letters spell a comment at the end.
+// think of them first. At the end, the remaining letters spell a punch line to the title.
 {
     const { context, palette, foundColors, tileStyles, texts, isMirrored } = ui;
     const gridSize = 8, cellSize = 118;
@@ -19,8 +19,8 @@
     let wrong = null;
     let hint = null;
 
-    // How much of the comment is visible, from 0 to 1.
-    let commentProgress = 0;
+    // How many of the letters that spell the punch line are highlighted, from 0 to 1.
+    let punchLineProgress = 0;
 
     // In Arabic, column 0 is on the right.
     const getX = column => gridX + cellSize * (isMirrored ? gridSize - 1 - column : column);
@@ -116,8 +116,9 @@
             ui.win();
             return;
         }
-        ui.win(4.8, texts.lastWords);
-        ui.animate(2, progress => commentProgress = progress, 0.8);
+        ui.win(4.8, texts.category);
+        ui.state.punchLine = { text: texts.lastWords, progress: 0 };
+        ui.animate(2, progress => punchLineProgress = ui.state.punchLine.progress = progress, 0.8);
     };
 
     const shakeSelection = async selection => {
@@ -133,7 +134,7 @@
     const drawGrid = () => {
         ui.drawTray(32, 300, 1016, 1016);
         ui.drawTile(50, 318, 980, 980, tileStyles.normal, { corner: 36, depth: 10 });
-        context.globalAlpha = 1 - 0.7 * Math.min(1, 4 * commentProgress);
+        context.globalAlpha = 1 - 0.7 * Math.min(1, 4 * punchLineProgress);
         for (const [index, { progress }] of found) {
             const word = texts.words[index];
             drawSelection(word.from, interpolate(word.from, word.to, progress), foundColors[index]);
@@ -153,10 +154,10 @@
             drawSelection(hint.from, end, "#fff3d6", palette.highlight);
             context.globalAlpha = 1;
         }
-        const comment = texts.lastLetters.slice(0, Math.round(commentProgress * texts.lastLetters.length));
-        comment.forEach(cell => drawSelection(cell, cell, palette.highlight));
+        const lastLetters = texts.lastLetters.slice(0, Math.round(punchLineProgress * texts.lastLetters.length));
+        lastLetters.forEach(cell => drawSelection(cell, cell, palette.highlight));
         texts.grid.forEach((letters, row) => letters.forEach((letter, column) => {
-            context.globalAlpha = comment.some(cell => isSameCell(cell, { column, row })) ? 1 : letterAlpha;
+            context.globalAlpha = lastLetters.some(cell => isSameCell(cell, { column, row })) ? 1 : letterAlpha;
             ui.drawText(letter, getX(column), getY(row), 66);
         }));
         context.globalAlpha = 1;

@@ -33,6 +33,12 @@ const ui = (() => {
     let isAskingToLeave = false, questionScale = 1, askedAt = 0, leavePressedAt = 0;
     let hasInput = false, lastInputAt = 0, isHintVisible = false;
 
+    // The time without input after which the player gets a hint. Words of later levels take longer to think of.
+    const hintDelay = LEVEL.number <= 2 ? 15000 : 45000;
+
+    // Ends the pause between two steps of the game, or null.
+    let endPause = null;
+
     // The action of the button that the keyboard has selected, or null.
     let selectedAction = null;
 
@@ -254,6 +260,17 @@ const ui = (() => {
         return end ? [text.slice(0, end + 1).trimEnd(), text.slice(end + 1)] : [text];
     };
 
+    /** Breaks a text into as many lines as it needs in the given width. */
+    const wrapText = (text, size, width, weight = 700) => {
+        context.font = `${weight} ${size}px ${fontFamilies}`;
+        return text.split(" ").reduce((lines, word) => {
+            const longer = `${lines.at(-1)} ${word}`;
+            return lines.length && context.measureText(longer).width <= width
+                ? [...lines.slice(0, -1), longer]
+                : [...lines, word];
+        }, []);
+    };
+
     /** Returns the lines of a text: two if it is wider than the given width and can be broken, otherwise one. */
     const fitLines = (text, size, width, weight = 700) => {
         context.font = `${weight} ${size}px ${fontFamilies}`;
@@ -365,6 +382,14 @@ const ui = (() => {
     });
     const wait = seconds => new Promise(resolve => setTimeout(resolve, 1000 * seconds));
 
+    /** Waits until the next press, but not longer than some time. */
+    const pause = async seconds => {
+        // The second press of a double click mustn't end the pause.
+        await wait(0.1);
+        await Promise.race([wait(seconds - 0.1), new Promise(resolve => endPause = resolve)]);
+        endPause = null;
+    };
+
     /** Shakes something after a wrong move. Passes its horizontal offset to `update`. */
     const shake = update =>
         animate(0.3, progress => update(8 * Math.sin(6 * Math.PI * progress) * (1 - progress)));
@@ -375,7 +400,10 @@ const ui = (() => {
 
     // `done` of `total` steps are complete, and `shownProgress` is the animated fill level of the bar. `tries` is the
     // number of tries left, or null if they aren't limited. `comment` replaces the help text until the next move.
-    const state = { done: 0, total: 1, shownProgress: 0, help: "", comment: null, tries: null, maxTries: 0 };
+    // `punchLine` has a `text` that appears below the help text at the end of the level, and its `progress` from 0 to 1.
+    const state = {
+        done: 0, total: 1, shownProgress: 0, help: "", comment: null, punchLine: null, tries: null, maxTries: 0,
+    };
 
     /**
      * Adds a button for the current frame. Buttons with the same action count as one. Typing its letter presses the
@@ -399,8 +427,27 @@ const ui = (() => {
         shiftOffset = { x: 0, y: 0 };
     };
 
+    /** Draws the part of the punch line that has appeared, in reading direction. */
+    const drawPunchLine = (x, y, width) => {
+        const { text, progress } = state.punchLine;
+        context.font = `800 46px ${fontFamilies}`;
+        const textWidth = Math.min(width, context.measureText(text).width) + 8;
+        context.save();
+        context.beginPath();
+        context.rect(x - textWidth * (isMirrored ? progress - 0.5 : 0.5), y - 40, textWidth * progress, 80);
+        context.clip();
+        drawText(text, x, y, 46, { weight: 800, width });
+        context.restore();
+    };
+
     /** Draws the help text, in two lines if it is wider than the given width. Returns the number of lines. */
     const drawHelp = (x, width) => {
+        if (state.punchLine) {
+            const y = isWide ? 226 : 198;
+            drawText(state.help, x, y, 46, { weight: 600, width });
+            drawPunchLine(x, y + 56, width);
+            return 2;
+        }
         const lines = fitLines(state.comment ?? state.help, 46, width, 600);
         const y = state.tries !== null ? 208 : isWide || lines.length === 1 ? 226 : 198;
         lines.forEach((line, index) => drawText(line, x, y + 56 * index, 46, { weight: 600, width }));
@@ -558,6 +605,7 @@ const ui = (() => {
     const findButton = point => buttons.findLast(({ x, y, width, height }) =>
         point.x >= x && point.x <= x + width && point.y >= y && point.y <= y + height);
 
+    /** Notes that the player has pressed something. Returns whether this only ended a pause. */
     const noteInput = () => {
         const now = performance.now();
 
@@ -568,14 +616,20 @@ const ui = (() => {
         hasInput = true;
         lastInputAt = now;
         isHintVisible = false;
+        const isPaused = endPause !== null;
+        endPause?.();
+        return isPaused;
     };
 
     canvas.addEventListener("pointerdown", event => {
-        noteInput();
+        const hasEndedPause = noteInput();
         selectedAction = null;
         canvas.setPointerCapture(event.pointerId);
         pointer = toUnits(event);
         pressedButton = findButton(pointer);
+        if (hasEndedPause && !isPressed(leave)) {
+            pressedButton = undefined;
+        }
         isAskingToLeave &&= isPressed(leave);
         dragHandler?.down?.(pointer);
         redraw();
@@ -635,7 +689,7 @@ const ui = (() => {
     };
 
     window.addEventListener("keydown", event => {
-        noteInput();
+        const hasEndedPause = noteInput();
         if (event.key === "Escape") {
             // Without this, the game would close the page.
             event.preventDefault();
@@ -646,6 +700,8 @@ const ui = (() => {
         if (event.key === "Tab" || directions[event.key]) {
             event.preventDefault();
             moveSelection(event.key, event.shiftKey);
+        } else if (hasEndedPause) {
+            // The buttons of the next step aren't there yet.
         } else if (event.key === "Enter" || event.key === " ") {
             const selected = buttons.find(button => button.action === selectedAction)?.action;
             (selected === leave ? leave : playOn ?? selected)?.();
@@ -758,7 +814,7 @@ const ui = (() => {
 
     /** Whether the player hasn't done anything for some time. */
     const needsHint = () =>
-        !hasWon && state.tries !== 0 && performance.now() - lastInputAt >= (isExplaining() ? 2500 : 15000);
+        !hasWon && state.tries !== 0 && performance.now() - lastInputAt >= (isExplaining() ? 2500 : hintDelay);
 
     /** Lets `isHintVisible` blink while the player needs a hint. */
     const blinkHint = async () => {
@@ -787,8 +843,8 @@ const ui = (() => {
 
     return {
         context, palette, foundColors, tileStyles, texts, isMirrored, isJoined, state,
-        mixColors, roundRect, drawTile, drawCard, drawTray, drawSlot, drawTick, drawText, fitLines,
-        addButton, drawPlayOn, isPressed, shift, play, redraw, animate, shake, wait, easeOut, easeOutBack,
+        mixColors, roundRect, drawTile, drawCard, drawTray, drawSlot, drawTick, drawText, fitLines, wrapText,
+        addButton, drawPlayOn, isPressed, shift, play, redraw, animate, shake, wait, pause, easeOut, easeOutBack,
         countCorrectMove, showProgress, win, loseTry, acceptOtherWord, postpone, isExplaining, needsHint, start,
         level: LEVEL.number,
         get isWide() { return isWide; },
