@@ -31,7 +31,7 @@
         const left = 540 - (width * count + 12 * (count - 1)) / 2;
         return left + (width + 12) * (isMirrored ? count - 1 - index : index);
     };
-    const findNextSlot = () => word.letters.findIndex((_, slot) => !tiles.some(tile => tile.slot === slot));
+    const findNextSlot = () => word.letters.findIndex((_, slot) => !tiles.some(tile => tile.slot === slot && !tile.isReturning));
     const getPlacedLetters = () => tiles
         .filter(tile => tile.slot !== null)
         .sort((one, other) => one.slot - other.slot)

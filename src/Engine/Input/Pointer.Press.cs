@@ -105,6 +105,10 @@ public sealed partial class Pointer
             burst.Start();
             burstHandler = pressHandler;
         }
+        else
+        {
+            burstHandler ??= pressHandler;
+        }
 
         isStrayPress = burstHandler != null && pressHandler != burstHandler;
         start = Position;
@@ -122,6 +126,16 @@ public sealed partial class Pointer
     {
         var current = earlyDrag;
         var position = Position;
+        if (!Blocker.IsBlocked)
+        {
+            foreach (var drag in earlyDrags)
+            {
+                drag.FollowObjects();
+            }
+
+            current?.FollowObjects();
+        }
+
         while (!Blocker.IsBlocked && !IsDown && earlyDrags.TryPeek(out var drag) && !IsWaitingFor(drag))
         {
             earlyDrags.Dequeue();
@@ -225,6 +239,7 @@ public sealed partial class Pointer
         drag.Target = DraggableAt(Position);
         if (drag.Target == null ? !AreObjectsMoving : drag.Target == drag.Carried)
         {
+            NotifySelf<IPointerDrag>(drag.Target, static target => target.OnEarlyClick());
             return;
         }
 
@@ -330,7 +345,20 @@ public sealed partial class Pointer
     /// </summary>
     private sealed class EarlyDrag(SceneObject? carried, Vector2 place)
     {
-        public Vector2 Place => place;
+        public Vector2 Place { get; private set; } = place;
+
+        private bool hasFollowed;
+
+        /// <summary>Aims at the objects where they are now, because they may have fallen while input was blocked.</summary>
+        public void FollowObjects()
+        {
+            if (!hasFollowed)
+            {
+                hasFollowed = true;
+                Place = Carried is { IsActiveInScene: true } ? Carried.Box.CanvasCenter : Place;
+                End = Target is { IsActiveInScene: true } ? Target.Box.CanvasCenter : End;
+            }
+        }
 
         /// <summary>The object at the start. Null if it was still moving there, so that any object is accepted.</summary>
         public SceneObject? Carried { get; set; } = carried;

@@ -66,6 +66,9 @@ public interface IPointerDrag
     void OnDrag(PointerEvent move);
 
     void OnEndDrag(PointerEvent move) { }
+
+    /// <summary>Called after a click that was ignored because input was blocked.</summary>
+    void OnEarlyClick() { }
 }
 
 /// <summary>

@@ -109,7 +109,11 @@ public sealed class PlankView : Component
 
     public void SetPlank(bool active, bool instant)
     {
-        Animator.Reset(UNBOARD_TRIGGER);
+        if (active || instant)
+        {
+            Animator.Reset(UNBOARD_TRIGGER);
+        }
+
         Animator.Set(INSTANT_ANIMATION_BOOL, instant);
         Animator.Set(SHOW_ANIMATION_BOOL, active);
     }

@@ -92,6 +92,14 @@ public sealed partial class WordItem
         }
     }
 
+    void IPointerDrag.OnEarlyClick()
+    {
+        if (IsColorLevel)
+        {
+            MarkersManager.Instance.PaintLater(this);
+        }
+    }
+
     public void OnPointerCancel()
     {
         pressOnTooltip = null;
@@ -213,7 +221,7 @@ public sealed partial class WordItem
         }
         else if (IsColorLevel)
         {
-            if (!press.IsStray)
+            if (!press.IsStray && !MarkersManager.Instance.PaintLater(this))
             {
                 AddPaint();
             }

@@ -119,10 +119,13 @@ public sealed partial class WordItem
         }
     }
 
-    public void PerformFillAnimation(Vector2 position, SceneObject? parent, Action? onComplete = null) =>
+    public void PerformFillAnimation(Vector2 position, SceneObject? parent, Action? onComplete = null)
+    {
         Move(position, Timing.wordMoveDownAnimationDuration, Timing.wordMoveDownAnimationCurve, () =>
             CompleteMove(parent, onComplete)
         );
+        canvasGroup.BlocksPointer = true;
+    }
 
     public void PlaceNewTile(Vector2 position, SceneObject? parent, bool playAnimation)
     {

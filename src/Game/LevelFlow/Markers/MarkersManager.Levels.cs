@@ -15,6 +15,7 @@ public sealed partial class MarkersManager
     {
         level = CancellationTokenSource.CreateLinkedTokenSource(WordManager.Instance.LevelEndToken);
         Interactable = false;
+        early.Clear();
         var isColorLevel = LevelManager.IsCurrentColorLevel();
         if (Bar is { } bar)
         {

@@ -192,9 +192,28 @@ public sealed partial class MarkersManager
         cleared.ForEach(word => marker.RemoveSelectedWord(word));
     }
 
-    private static void Release(Marker marker)
+    private readonly List<WordItem> early = [];
+
+    /// <summary>Paints a word after the running evaluation. Returns false if none is running.</summary>
+    public bool PaintLater(WordItem word)
+    {
+        if (IsCompletingPaint && !word.IsRevealed && !early.Remove(word))
+        {
+            early.Add(word);
+        }
+
+        return IsCompletingPaint;
+    }
+
+    private void Release(Marker marker)
     {
         marker.IsInteractable = !marker.IsCompleted;
         Interactable = true;
+        while (early.Count > 0 && selectedMarker is { CanPaint: true })
+        {
+            var word = early[0];
+            early.RemoveAt(0);
+            word.AddPaint();
+        }
     }
 }
