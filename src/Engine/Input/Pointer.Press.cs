@@ -66,6 +66,19 @@ public sealed partial class Pointer
     /// </summary>
     private bool IsEarlyPressDue => (earlyDrag != null || earlyDrags.Count > 0) && !Blocker.IsBlocked;
 
+    /// <summary>
+    /// Raised for a press that reaches no object, for example because input is blocked or the object is moving.
+    /// </summary>
+    public event Action<PointerEvent>? PressMissed;
+
+    private void ReportMissedPress()
+    {
+        if (pressed == null && PressTargetAt(Position) == null)
+        {
+            PressMissed?.Invoke(Now);
+        }
+    }
+
     private void BeginPress(bool isReplay = false)
     {
         // A rejected press is tried again in every frame, so that the pointer can slide onto an object that accepts it.
@@ -99,7 +112,7 @@ public sealed partial class Pointer
         pressed = touched;
         var pressHandler = PressHandlerOf(touched);
         var isQuick = Clock.Frame - lastPress < DoubleClickTime;
-        presses = pressHandler == lastPressHandler && isQuick ? presses + 1 : 1;
+        presses = pressHandler != null && pressHandler == lastPressHandler && isQuick ? presses + 1 : 1;
         if (!burst.Continue() || Vector2.Distance(start, Position) > DoubleClickDistance)
         {
             burst.Start();
@@ -239,7 +252,6 @@ public sealed partial class Pointer
         drag.Target = DraggableAt(Position);
         if (drag.Target == null ? !AreObjectsMoving : drag.Target == drag.Carried)
         {
-            NotifySelf<IPointerDrag>(drag.Target, static target => target.OnEarlyClick());
             return;
         }
 
@@ -262,7 +274,11 @@ public sealed partial class Pointer
         dragged != null
         && replayedDrags.Exists(drag => new EarlyDrag(null, start) { End = Position }.IsSameAs(drag, dragged));
 
-    private SceneObject? DraggableAt(Vector2 position) => HandlerOf<IPointerDrag>(InteractableAt(position));
+    private SceneObject? DraggableAt(Vector2 position) =>
+        HandlerOf<IPointerDrag>(InteractableAt(position)) is { } handler
+        && handler.Get<IPointerDrag>()!.DragThreshold < float.PositiveInfinity
+            ? handler
+            : null;
 
     private void Drag()
     {

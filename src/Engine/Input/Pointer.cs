@@ -156,6 +156,7 @@ public sealed partial class Pointer
             case Kind.Down when pressed == null && dragged == null:
                 selections.Clear();
                 BeginPress();
+                ReportMissedPress();
                 break;
             case Kind.Up when IsRepetition:
                 CancelPress();

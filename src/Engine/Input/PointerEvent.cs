@@ -55,7 +55,7 @@ public interface IPointerClick
 /// </summary>
 public interface IPointerDrag
 {
-    /// <summary>How far the pointer can move before the press becomes a drag.</summary>
+    /// <summary>How far the pointer can move before the press becomes a drag. Infinite if it never does.</summary>
     float DragThreshold => 10;
 
     /// <summary>Called when a press has started that may become a drag.</summary>
@@ -66,9 +66,6 @@ public interface IPointerDrag
     void OnDrag(PointerEvent move);
 
     void OnEndDrag(PointerEvent move) { }
-
-    /// <summary>Called after a click that was ignored because input was blocked.</summary>
-    void OnEarlyClick() { }
 }
 
 /// <summary>

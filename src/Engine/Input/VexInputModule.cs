@@ -20,6 +20,9 @@ public sealed class VexInputModule
     /// <summary>Lets all objects accept input again.</summary>
     public void ResetRestriction() => acceptInputTargets.Clear();
 
+    /// <summary>Whether an object accepts input.</summary>
+    public bool Accepts(SceneObject touched) => Accepts(touched, touched);
+
     internal bool Accepts(SceneObject? touched, SceneObject? clicked) =>
         acceptInputTargets.Count == 0
         || acceptInputTargets.Exists(target => target == touched || target == clicked)

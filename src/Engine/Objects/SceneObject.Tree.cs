@@ -12,7 +12,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
     public IReadOnlyList<SceneObject> Children => children;
 
     /// <summary>The object itself and all its parents, up to the root.</summary>
-    internal IEnumerable<SceneObject> SelfAndAncestors
+    public IEnumerable<SceneObject> SelfAndAncestors
     {
         get
         {

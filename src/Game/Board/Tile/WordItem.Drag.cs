@@ -13,8 +13,11 @@ public sealed partial class WordItem
 
     private PointerEvent? pressOnTooltip;
 
-    /// <summary>No drag threshold, so that a tile follows the pointer from the first movement.</summary>
-    float IPointerDrag.DragThreshold => 0;
+    /// <summary>
+    /// No drag threshold, so that a tile follows the pointer from the first movement. On color levels, tiles can't be
+    /// dragged.
+    /// </summary>
+    float IPointerDrag.DragThreshold => IsColorLevel ? float.PositiveInfinity : 0;
 
     bool IPointerHover.ShowsHand => CanDrag();
 
@@ -89,14 +92,6 @@ public sealed partial class WordItem
         {
             // Mark the move as invalid if the tile was dropped on another one. Otherwise, only move it back.
             EndDragOperation(this, false, DragGroup.Select(TileUnder).FirstOrDefault(static under => under != null));
-        }
-    }
-
-    void IPointerDrag.OnEarlyClick()
-    {
-        if (IsColorLevel)
-        {
-            MarkersManager.Instance.PaintLater(this);
         }
     }
 
@@ -221,10 +216,7 @@ public sealed partial class WordItem
         }
         else if (IsColorLevel)
         {
-            if (!press.IsStray && !MarkersManager.Instance.PaintLater(this))
-            {
-                AddPaint();
-            }
+            MarkersManager.Instance.OnWordPressed(press);
         }
         else if ((LinkedTiles() ?? [this]).TrueForAll(static tile => tile.currentWordState != WordState.Dragging))
         {

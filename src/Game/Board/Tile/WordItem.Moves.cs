@@ -9,10 +9,34 @@ public sealed partial class WordItem
     /// <summary>The running movement. A new movement replaces it.</summary>
     private Tween? move;
 
+    /// <summary>Seconds after which players react to a movement.</summary>
+    private const double ReactionTime = 0.25;
+
+    /// <summary>Where the last movement started, on the canvas.</summary>
+    private Vector2 moveStart;
+    private double moveStartTime = double.NegativeInfinity;
+
     /// <summary>Whether neither a movement nor an animation is running.</summary>
     public bool IsSettled => move is not { IsRunning: true } && animator.CurrentState == "Idle";
 
     private AnimationData Timing => animationConfig.animationData;
+
+    /// <summary>
+    /// Returns the distance from the tile's center to a point on the canvas, or infinity if the point is outside. When
+    /// the tile starts to move, players still click where it was, so that place counts for a short time, too.
+    /// </summary>
+    public float DistanceTo(Vector2 point)
+    {
+        var size = Box.CanvasRect.Size;
+        var distance = From(Box.CanvasCenter);
+        return Clock.Game - moveStartTime < ReactionTime ? Math.Min(distance, From(moveStart)) : distance;
+
+        float From(Vector2 center)
+        {
+            var offset = Vector2.Abs(point - center);
+            return offset.X <= size.Width / 2 && offset.Y <= size.Height / 2 ? offset.Length() : float.PositiveInfinity;
+        }
+    }
 
     /// <summary>Stops the running movement at its current position and cancels its callbacks.</summary>
     public void StopAllTweens() => Tween.Kill(this);
@@ -176,6 +200,9 @@ public sealed partial class WordItem
     private void Move(Vector2 position, float duration, string curve, Action arrived)
     {
         currentWordState = WordState.Dragging;
+        moveStart = Box.CanvasCenter;
+        moveStartTime = Clock.Game;
+
         // Let presses pass through to the tile below.
         canvasGroup.BlocksPointer = false;
         StopAllTweens();

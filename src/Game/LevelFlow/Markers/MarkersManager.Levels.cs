@@ -15,7 +15,7 @@ public sealed partial class MarkersManager
     {
         level = CancellationTokenSource.CreateLinkedTokenSource(WordManager.Instance.LevelEndToken);
         Interactable = false;
-        early.Clear();
+        earlyClicks.Clear();
         var isColorLevel = LevelManager.IsCurrentColorLevel();
         if (Bar is { } bar)
         {
@@ -64,8 +64,12 @@ public sealed partial class MarkersManager
         level.Cancel();
     }
 
-    protected override void OnEnabled() =>
+    protected override void OnEnabled()
+    {
         Subscribe(OnHintShown, on => WordManager.OnHintShown += on, off => WordManager.OnHintShown -= off);
+        var pointer = Object.Stage!.Pointer;
+        Subscribe(OnPressMissed, on => pointer.PressMissed += on, off => pointer.PressMissed -= off);
+    }
 
     private async Task PlayWaveAnimationAsync(CancellationToken token)
     {
@@ -84,6 +88,7 @@ public sealed partial class MarkersManager
         }
 
         Interactable = true;
+        ReplayEarlyClicks();
     }
 
     private void RestoreMarkerStates(LevelLoadedEvent loaded)

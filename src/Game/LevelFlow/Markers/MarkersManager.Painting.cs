@@ -116,7 +116,16 @@ public sealed partial class MarkersManager
         SaveManager.Instance.CompleteMarker(marker, GameType);
         SaveManager.Instance.SaveCategoryColorState(marker.GetCategory(), marker.TargetColorIndex, GameType);
         await Frame.Delay(Timing.autoSelectNewMarkerDelay, level.Token);
-        if (selectedMarker is not { IsCompleted: false })
+        if (selectedMarker is { IsCompleted: false })
+        {
+            return;
+        }
+
+        if (earlyClicks is [Marker { IsCompleted: false } clicked, ..])
+        {
+            SelectMarker(clicked);
+        }
+        else
         {
             SelectNewMarker();
         }
@@ -192,28 +201,10 @@ public sealed partial class MarkersManager
         cleared.ForEach(word => marker.RemoveSelectedWord(word));
     }
 
-    private readonly List<WordItem> early = [];
-
-    /// <summary>Paints a word after the running evaluation. Returns false if none is running.</summary>
-    public bool PaintLater(WordItem word)
-    {
-        if (IsCompletingPaint && !word.IsRevealed && !early.Remove(word))
-        {
-            early.Add(word);
-        }
-
-        return IsCompletingPaint;
-    }
-
     private void Release(Marker marker)
     {
         marker.IsInteractable = !marker.IsCompleted;
         Interactable = true;
-        while (early.Count > 0 && selectedMarker is { CanPaint: true })
-        {
-            var word = early[0];
-            early.RemoveAt(0);
-            word.AddPaint();
-        }
+        ReplayEarlyClicks();
     }
 }
