@@ -37,7 +37,6 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
     {
         Subscribe(Arrange, on => Object.Stage!.Resized += on, off => Object.Stage!.Resized -= off);
         Subscribe(Arrange, Locally.ObserveLanguage, Locally.StopObservingLanguage);
-        Arrange();
     }
 
     private void Arrange()
