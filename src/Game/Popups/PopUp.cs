@@ -84,6 +84,9 @@ public abstract partial class PopUp : Component, IPointerClick
     /// <summary>Seconds after which the popup closes itself; 0 if it stays open until the player closes it.</summary>
     protected virtual float AutoCloseDelay => 0;
 
+    /// <summary>The text "Click to continue", which is hidden as long as the popup ignores clicks. Null if it has none.</summary>
+    private TapToContinueLabel? ContinueLabel => Object.Find<TapToContinueLabel>(includeInactive: true);
+
     protected Animator? PopUpAnimator { get; private set; }
 
     protected Animator? BackgroundAnimator => Dimmer?.Animator;
@@ -222,6 +225,11 @@ public abstract partial class PopUp : Component, IPointerClick
         isUnseen = OpensAutomatically;
         reactionTime = isUnseen ? ReactionTime : 0;
         InputLocked(isUnseen);
+        if (isUnseen)
+        {
+            ContinueLabel?.Hide();
+        }
+
         LockPrices(reactionTime > 0);
         Subscribe(
             OnKeyPressed,
@@ -302,6 +310,7 @@ public abstract partial class PopUp : Component, IPointerClick
         {
             isUnseen = false;
             InputLocked(false);
+            ContinueLabel?.Show();
         }
     }
 

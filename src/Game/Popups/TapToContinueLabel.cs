@@ -23,7 +23,10 @@ public sealed class TapToContinueLabel : Component
 
     private static readonly TextStyle BubbleStyle = Style with { Size = 40, Fill = Palette.InkSoft };
 
+    private const float FadeTime = 0.2f;
+
     private readonly float? top;
+    private readonly Group group = new();
 
     private TapToContinueLabel(float? top) => this.top = top;
 
@@ -45,6 +48,22 @@ public sealed class TapToContinueLabel : Component
             top: null
         );
 
+    /// <summary>Hides the text until <see cref="Show"/> is called.</summary>
+    public void Hide()
+    {
+        Tween.Kill(this);
+        group.Alpha = 0;
+    }
+
+    /// <summary>Fades the text in. Does nothing if it is visible.</summary>
+    public void Show()
+    {
+        if (group.Alpha == 0)
+        {
+            Tween.Run(this, FadeTime, t => group.Alpha = t, clock: Time.Unscaled);
+        }
+    }
+
     /// <summary>Returns the lowest position on the canvas above the window's edge and the banner.</summary>
     public static float GetLowestPosition(Stage stage) =>
         stage.VisibleRect.Bottom
@@ -62,7 +81,9 @@ public sealed class TapToContinueLabel : Component
     private static SceneObject Build(Box box, TextStyle style, float? top)
     {
         var label = Caption.Build(box, LocallyKeys.TAP_TO_CONTINUE, style);
-        label.Add(new TapToContinueLabel(top));
+        var line = new TapToContinueLabel(top);
+        label.Add(line);
+        label.Add(line.group);
         return label;
     }
 

@@ -16,12 +16,19 @@ public sealed class FTUEHintPopup : SpotlightTutorial, IEventObserver<HintUsedEv
 
     public override void OnPointerClick(PointerEvent press)
     {
-        if (InputEnabled && Button.Box.Contains(press.Position))
+        if (Phase <= PopUpPhase.Open && Button.Box.Contains(press.Position))
         {
             Button.Get<OrreryButton>()!.OnButtonClick();
         }
 
         CloseClicked();
+    }
+
+    /// <summary>Keeps accepting clicks, because the highlighted button can be used at once.</summary>
+    public override void InputLocked(bool locked)
+    {
+        base.InputLocked(locked);
+        Get<Group>()!.Interactable = Phase <= PopUpPhase.Open;
     }
 
     protected override void OnEnabled()
