@@ -279,8 +279,8 @@ public sealed class LobbyButton : Component
     public void PlayLockedAnimation() => animator.Trigger(TAP);
 
     /// <param name="isReached">
-    /// Whether the player reached the level long ago. The button then never shows it, even while the feature is locked
-    /// for another reason, such as an announcement that is still open.
+    /// Whether the player reached the level long ago. The button then doesn't show it while the feature is locked for
+    /// another reason, such as an announcement that is still open.
     /// </param>
     public void SetUnlockLevel(int level, bool isReached = false)
     {
@@ -294,7 +294,7 @@ public sealed class LobbyButton : Component
 
     protected override void OnCreated() => ShowLocked();
 
-    private void ShowLocked() => ShowAs(isOpen: isLevelReached);
+    private void ShowLocked() => ShowAs(isOpen: false);
 
     private void ShowOpen() => ShowAs(isOpen: true);
 
@@ -304,8 +304,8 @@ public sealed class LobbyButton : Component
         Face.SetButtonEnabled(isOpen, disableInput: false);
         pictureGroup.Alpha = isOpen ? 1 : LockedAlpha;
         title.Style = Name with { Fill = isOpen ? Palette.Ink : Palette.DisabledText };
-        unlockLevel.Object.Active = !isOpen;
-        openContent.Active = isOpen;
+        unlockLevel.Object.Active = !isOpen && !isLevelReached;
+        openContent.Active = !unlockLevel.Object.Active;
         UpdateBadges();
     }
 

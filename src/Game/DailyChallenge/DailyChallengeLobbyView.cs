@@ -60,7 +60,9 @@ public sealed class DailyChallengeLobbyView : Component
             return;
         }
 
-        var isOpen = Manager is { IsUnlocked: true, IsSplashShown: true };
+        // The button opens with the announcement. A player who has left the lobby too quickly to see it can use the
+        // button from the next level on.
+        var isOpen = Manager.IsUnlocked && (Manager.IsSplashShown || SaveManager.CurrentLevel > Manager.UnlockLevel);
         var isNew = isOpen && !_unlocked;
         var highlight = isNew && !Manager.IsFtueCompleted;
         LobbyButton.SetUnlockLevel(Manager.UnlockLevel);
@@ -92,7 +94,7 @@ public sealed class DailyChallengeLobbyView : Component
 
     private void LobbyButtonPressed()
     {
-        if (!_unlocked)
+        if (!Manager.IsUnlocked)
         {
             LobbyButton.PlayLockedAnimation();
             return;

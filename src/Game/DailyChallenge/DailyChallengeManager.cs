@@ -223,7 +223,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
 
     /// <summary>
     /// Shows the popup that introduces the daily challenge, unless the player has already seen it. The lobby button
-    /// stays locked until the player has seen this popup.
+    /// opens with this popup, or at the next level.
     /// </summary>
     public void TryShowSplash()
     {

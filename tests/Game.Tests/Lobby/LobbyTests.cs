@@ -33,6 +33,29 @@ public sealed class LobbyTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, true)]
+    [InlineData(-1, false)]
+    public void Calendar_opens_at_its_level_even_if_its_announcement_was_missed(int levels, bool isOpen)
+    {
+        SaveManager.CurrentLevel = DailyChallengeManager.Instance.UnlockLevel + levels;
+        SaveManager.IsColorLevelSplashShown = true;
+        EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
+        game.WaitFor(
+            () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && GameManager.AcceptInput,
+            "the lobby"
+        );
+        var button = game.Screen.Stage.FindAll<DailyChallengeLobbyView>().Single();
+        game.WaitFor(() => game.Screen.Stage.Pointer.CanClick(button.Object), "the calendar's button");
+        Assert.False(PopUpsManager.PopUpOpen);
+        game.Screen.Tap(TestGame.PositionOf(button));
+        game.Wait(0.2);
+
+        Assert.Equal(isOpen, PopUpsManager.IsOpen<DailyChallengePopUpView>());
+        Assert.False(DailyChallengeManager.Instance.IsSplashShown);
+    }
+
     [Fact]
     public void Level_path_in_the_lobby_starts_with_level_1()
     {
