@@ -25,6 +25,8 @@ public sealed class DailyChallengeFTUEView : Component
             new("Look") { Clip = new(CalendarViewTime), Next = First },
             new(First)
             {
+                From = ["Look"],
+                When = { On(NEXT) },
                 Clip = new(0.3f) { { 0, nameof(Show), 0 }, Track.Fade(0, 1) },
             },
             new(Last)
@@ -65,7 +67,7 @@ public sealed class DailyChallengeFTUEView : Component
     /// </summary>
     private readonly Group clickArea = new();
 
-    /// <summary>The text that asks for a click to continue. Clicks are ignored until it is visible.</summary>
+    /// <summary>The text that asks for a click to continue.</summary>
     private readonly SceneObject continueLabel = TapToContinueLabel.BuildInBubble();
     private int step;
 
@@ -88,7 +90,8 @@ public sealed class DailyChallengeFTUEView : Component
 
     public void PlayNext()
     {
-        if (continueLabel.Active)
+        // The first click shows the first explanation at once.
+        if (continueLabel.Active || !bubble.Active)
         {
             _animator.Trigger(NEXT);
             IsShowing = true;

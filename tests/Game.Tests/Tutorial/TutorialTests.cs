@@ -27,6 +27,42 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
+    public void Highlighted_hint_button_can_be_clicked_as_soon_as_its_tutorial_opens()
+    {
+        game.Open(3);
+        SaveManager.Hints = 2;
+        var popUp = PopUpsManager.ShowPopUp<FTUEHintPopup>()!;
+        game.Wait(0.1);
+        game.Screen.Tap(new Vector2(540, 900));
+        Assert.Equal((false, 2), (popUp.IsClosing, SaveManager.Hints));
+
+        var button = TestGame.PositionOf(game.Screen.Stage.FindAll<HintButton>().Single());
+        game.Screen.Tap(button);
+        game.Screen.Tap(button);
+        game.Wait(0.5);
+        Assert.Equal((false, 1), (popUp.IsActiveAndEnabled, SaveManager.Hints));
+    }
+
+    [Fact]
+    public void First_click_in_the_calendar_starts_its_explanation()
+    {
+        game.Open(DailyChallengeManager.Instance.UnlockLevel);
+        DailyChallengeManager.Instance.IsSplashShown = true;
+        var calendar = PopUpsManager.ShowPopUp<DailyChallengePopUpView>()!;
+        game.Wait(0.5);
+        var tutorial = calendar.Object.Find<DailyChallengeFTUEView>()!.Object;
+        Assert.Null(tutorial.Find<Bubble>());
+        game.Screen.Tap(new Vector2(540, 1200));
+        game.Wait(0.1);
+        Assert.NotNull(tutorial.Find<Bubble>());
+
+        // The same click doesn't skip the first explanation.
+        var text = game.Screen.TextsOf(tutorial);
+        game.Wait(2);
+        Assert.Equal(text, game.Screen.TextsOf(tutorial));
+    }
+
+    [Fact]
     public void Enter_key_closes_popups_that_close_on_any_click()
     {
         game.Open(6);
