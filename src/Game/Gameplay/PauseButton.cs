@@ -7,6 +7,7 @@ public sealed class PauseButton : Component, IEventObserver<LevelLoadedEvent>
     {
         var button = Button.Build(Box.At(0, 0, 112, 112), "", clicked, SurfaceStyle.Porcelain, "pause");
         button.Add(new PauseButton());
+        button.Add(new BlockedPressFeedback());
         button.Add(new BackButtonTrigger { btn = button.Get<Button>()! });
         return button;
     }

@@ -131,6 +131,7 @@ public sealed partial class HintButton
         button.Add(hint);
         button.Add(hint.hintPurchaseController);
         button.Add(new Animator(StateMachine));
+        button.Add(new BlockedPressFeedback());
         TooltipController.Build(hint.NoHintsTooltip, new() { Target = button.Get<Box>()! });
         button.Add(RightToLeftMirror.AddTo(hint.amountBadge));
         button.Add(RightToLeftMirror.AddTo(hint.adsImages));

@@ -70,13 +70,14 @@ public sealed partial class HintButton
 
     private void OnClick()
     {
-        if (
-            GameManager.Instance.IsCompleted
-            || !GameManager.AcceptInput
-            || (LevelManager.IsCurrentColorLevel() && !MarkersManager.Interactable)
-            || Clock.Game - lastHintTime < cooldownTime
-        )
+        if (GameManager.Instance.IsCompleted || !GameManager.AcceptInput || Clock.Game - lastHintTime < cooldownTime)
         {
+            return;
+        }
+
+        if (LevelManager.IsCurrentColorLevel() && !MarkersManager.Interactable)
+        {
+            Get<BlockedPressFeedback>()!.Play();
             return;
         }
 

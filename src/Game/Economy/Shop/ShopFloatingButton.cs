@@ -9,6 +9,7 @@ public sealed class ShopFloatingButton : Component, IEventObserver<LevelLoadedEv
     public static SceneObject Build(Box box, Action clicked)
     {
         var button = Button.Build(Box.Square(box.Size.Y), "", clicked, SurfaceStyle.Porcelain, "bag");
+        button.Add(new BlockedPressFeedback());
         return new("Shop")
         {
             box,

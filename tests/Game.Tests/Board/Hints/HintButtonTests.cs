@@ -70,7 +70,9 @@ public sealed class HintButtonTests : BoardTest
         Drag("A3", onto: "B1");
         Assert.False(GameManager.AcceptInput);
         Tap();
-        Run(0.2);
+        Assert.NotEqual(0, Button.Box.Offset.X);
+        Run(0.4);
+        Assert.Equal(0, Button.Box.Offset.X, 0.01f);
         WaitForAnimations();
         Run(0.2);
         Assert.Equal(2, SaveManager.Hints);
