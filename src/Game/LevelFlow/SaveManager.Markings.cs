@@ -22,6 +22,12 @@ public partial class SaveManager
     public List<int>? HintedWordsIndices(int levelIndex, GameType gameType) =>
         HasBoardState(levelIndex, gameType) ? GetBoardState(gameType).hintedWordsIndices : null;
 
+    /// <summary>Whether hints have marked or painted words of the level.</summary>
+    public bool HasHintedWords(int levelIndex, GameType gameType) =>
+        HintedWordsIndices(levelIndex, gameType) is { Count: > 0 }
+        || GetMarkerStates(levelIndex, gameType)
+            .Exists(static state => state.selectedWords?.Exists(static word => word.isHinted) == true);
+
     /// <summary>Whether the tile was colored by a hint.</summary>
     public bool IsHintedWord(WordItem wordItem, GameType gameType) =>
         FindMarkerState(GetBoardState(gameType), wordItem.GetMarker())

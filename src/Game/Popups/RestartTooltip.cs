@@ -59,8 +59,7 @@ public sealed class RestartTooltip : Component
 
     /// <summary>Text key of the question before a restart. It mentions lost hints if there are any.</summary>
     public static string RestartQuestion =>
-        SaveManager.Instance.HintedWordsIndices(GameMode.Current.LevelInPlay, GameManager.Instance.CurrentGameType)
-            is { Count: > 0 }
+        SaveManager.Instance.HasHintedWords(GameMode.Current.LevelInPlay, GameManager.Instance.CurrentGameType)
             ? LexoraKeys.RESTART_LOSES_HINTS
             : LocallyKeys.RESTART_DESCRIPTION;
 

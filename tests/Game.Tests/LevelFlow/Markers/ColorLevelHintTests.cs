@@ -25,6 +25,16 @@ public sealed class ColorLevelHintTests : ColorLevelTest
     }
 
     [Fact]
+    public void Hints_in_a_color_level_count_as_lost_in_the_question_before_a_restart()
+    {
+        LoadColorBoard(Rows);
+        Paint(1, "A1");
+        Assert.False(SaveManager.Instance.HasHintedWords(7, GameType.MainGame));
+        AskForHint();
+        Assert.True(SaveManager.Instance.HasHintedWords(7, GameType.MainGame));
+    }
+
+    [Fact]
     public void Hint_in_a_color_level_is_rejected_while_another_hint_is_running()
     {
         LoadColorBoard(Rows);
