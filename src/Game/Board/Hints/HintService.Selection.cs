@@ -101,6 +101,13 @@ public sealed partial class HintService
             .Select(static category => NewPairs([.. category]).ToList())
             .Where(static pairs => pairs.Count > 0)
             .ToList();
+
+        // Prefer categories that the player can complete now. Words of the others are still hidden by a picture.
+        if (categories.FindAll(IsOnBoard) is { Count: > 0 } complete)
+        {
+            categories = complete;
+        }
+
         if (categories.Count == 0)
         {
             Log.Info("[WordManager-Hint] No non-recently hinted unrevealed words available for fallback hint");
@@ -119,6 +126,10 @@ public sealed partial class HintService
         var (word1, word2) = PickRandom(spread.Count > 0 ? spread : categories)[0];
         return Show(word1, word2);
     }
+
+    /// <summary>Whether all tiles of the pairs' category are on the board.</summary>
+    private bool IsOnBoard(List<(WordItem Word1, WordItem Word2)> pairs) =>
+        visibleWords.Count(word => word.IsOfCategory(pairs[0].Word1.Category)) == Columns;
 
     private bool ShowHintIntelligently()
     {

@@ -71,6 +71,20 @@ public sealed class HintTests : BoardTest, IDisposable
     }
 
     [Fact]
+    public void Hint_prefers_categories_that_are_completely_on_the_board()
+    {
+        for (var seed = 0; seed < 20; seed++)
+        {
+            Board.ClearExistingWords();
+            LoadBoard("A1 B1 C1 / B2 C2 A2 / D1 B3 D2", hidden: "A3 C3 D3");
+            LevelRandom.Seed(seed);
+            shown.Clear();
+            Assert.True(Board.ShowHint());
+            Assert.All(shown, static word => Assert.Equal("B", word.Category));
+        }
+    }
+
+    [Fact]
     public void Hint_for_the_last_word_of_a_category_also_shows_a_word_of_another_category()
     {
         LoadBoard("A1 B1 C1 / B2 C2 A2 / C3 A3 B3");
