@@ -101,14 +101,18 @@ public sealed class PageTests : PageTest
         Run(4);
         Assert.True(Service.IsActive, "One word counted as two");
 
-        // Take back the second letter. Press the third one before the second has returned to its place.
+        // Take back the second letter. Press the third one before the second has returned to its place. It gets the
+        // second slot, so take it back as well, and press the second letter before the third has returned.
         Tap(732, 1005);
         Tap(540, 1005);
         Run(0.5);
         Tap(540, 715);
         Tap(348, 1005);
         Run(0.5);
+        Tap(540, 715);
         Tap(540, 1005);
+        Run(0.5);
+        Tap(348, 1005);
         Run(4);
         Assert.Equal("Success", Received[^1]);
     }
@@ -291,6 +295,26 @@ public sealed class PageTests : PageTest
 
         Run(3);
         Assert.Equal(["started", "loaded", "won", "Success"], Received);
+    }
+
+    [Theory]
+    [InlineData("a c < b c")]
+    [InlineData("b < a b c")]
+    [InlineData("a b < b c")]
+    public void Anagram_can_be_typed_quickly_after_taking_back_a_letter(string keys)
+    {
+        PlayGame("anagram", $"category: '', words: [{Word}], maxTries: 1");
+        Run(0.1);
+        Service.Show();
+        foreach (var key in keys.Split(' '))
+        {
+            Stage.Pointer.TypeLetter(key == "<" ? "Backspace" : key);
+            Run(0.08);
+        }
+
+        // The word is solved at the first try. Otherwise, the wrong tiles would return first.
+        Run(1);
+        Assert.Equal(["started", "loaded", "won"], Received);
     }
 
     [Fact]

@@ -31,49 +31,59 @@
         const left = 540 - (width * count + 12 * (count - 1)) / 2;
         return left + (width + 12) * (isMirrored ? count - 1 - index : index);
     };
-    const findNextSlot = () => word.letters.findIndex((_, slot) => !tiles.some(tile => tile.slot === slot && !tile.isReturning));
+    const isPlaced = tile => tile.slot !== null && !tile.isReturning;
+    const findNextSlot = () =>
+        word.letters.findIndex((_, slot) => !tiles.some(tile => tile.slot === slot && isPlaced(tile)));
     const getPlacedLetters = () => tiles
-        .filter(tile => tile.slot !== null)
+        .filter(isPlaced)
         .sort((one, other) => one.slot - other.slot)
         .map(tile => tile.letter);
     const isCorrect = tile => tile.letter === word.letters[tile.slot];
-    const moveTile = (tile, to) => {
+
+    /** Moves a tile to its slot (1) or back (0). Resolves to false if another movement has replaced this one. */
+    const moveTile = async (tile, to) => {
         const from = tile.progress;
-        return ui.animate(0.22, progress => tile.progress = from + (to - from) * ui.easeOut(progress));
+        const move = tile.move = {};
+        await ui.animate(0.22, progress => {
+            if (tile.move === move) {
+                tile.progress = from + (to - from) * ui.easeOut(progress);
+            }
+        });
+        return tile.move === move;
     };
 
     const press = async tile => {
-        if (isBusy || tile.isReturning || tile.isFixed || ui.isOver) {
+        if (isBusy || tile.isFixed || ui.isOver) {
             return;
         }
-        if (tile.slot !== null) {
+        if (isPlaced(tile)) {
             ui.play("pick");
             tile.isReturning = true;
-            await moveTile(tile, 0);
-            tile.slot = null;
-            tile.isReturning = false;
-            ui.redraw();
+            if (await moveTile(tile, 0)) {
+                tile.slot = null;
+                tile.isReturning = false;
+                ui.redraw();
+            }
             return;
         }
+        // Fast players also place a tile again that is still returning.
         tile.slot = findNextSlot();
+        tile.isReturning = false;
         const isLast = findNextSlot() < 0;
         isBusy = isLast;
-        if (isLast && tiles.every(other => isCorrect(other) && !other.isReturning)) {
+        if (isLast && tiles.every(isCorrect)) {
             ui.countCorrectMove();
         }
         await moveTile(tile, 1);
         ui.play("drop");
-        if (isLast && findNextSlot() < 0) {
+        if (isLast) {
             await checkWord();
-        } else if (isLast) {
-            // Another tile was still returning and has left its slot by now.
-            isBusy = false;
         }
     };
 
     /** Takes back the last letter. */
     const takeBack = () => {
-        const placed = tiles.filter(tile => tile.slot !== null && !tile.isFixed && !tile.isReturning);
+        const placed = tiles.filter(tile => isPlaced(tile) && !tile.isFixed);
         placed.sort((one, other) => other.slot - one.slot)[0]?.press();
     };
 
@@ -188,7 +198,7 @@
             ui.drawTile(x, y, width, height, style, { corner, sunk });
             ui.drawText(tile.letter, x + width / 2, y + 95 + sunk, 110, { weight: 800, width: width - 16 });
             if (!tile.isFixed) {
-                ui.addButton(x, y, width, height, tile.press, tile.slot === null ? tile.letter : "");
+                ui.addButton(x, y, width, height, tile.press, isPlaced(tile) ? "" : tile.letter);
             }
         }
         ui.drawPlayOn(540, 1260);
