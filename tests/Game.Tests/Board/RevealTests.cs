@@ -50,6 +50,20 @@ public sealed class RevealTests : BoardTest
         Assert.Equal(0, Tile("B1").RemainingPlanks);
     }
 
+    [Fact]
+    public void Plank_falls_at_once_if_two_screwdriver_rows_are_completed_together()
+    {
+        LoadBoard("B1 B2 / A1 C1 / A2 C2", planks: "A1 > B1");
+        Run(2);
+        var plank = Tile("B1").Object.FindAll<PlankView>().First(static plank => plank.IsCovering);
+
+        // The other row updates all planks in the frame in which the screwdriver has loosened this one.
+        plank.Unboard();
+        plank.SetPlank(active: false, instant: false);
+        Run(0.5);
+        Assert.False(plank.IsCovering);
+    }
+
     [Theory]
     [InlineData("a row", "A1 A2 A3 B1 / B2 B3 C1 A4 / C2 B4 C3 C4", "A4", "B1", "", 1.2)]
     [InlineData("two rows", "A1 A2 A3 B1 / B2 B3 B4 A4 / C1 D1 C2 D2 / D3 C3 D4 C4", "A4", "B1", "", 2.4)]

@@ -18,6 +18,32 @@ public sealed class PictureMergeTests : BoardTest
         Assert.Equal(["P merges into P3", "P is found"], Received);
     }
 
+    [Theory]
+    [InlineData(0.3)]
+    [InlineData(0.8)]
+    [InlineData(1.2)]
+    [InlineData(1.6)]
+    [InlineData(2)]
+    public void Early_drag_during_a_merge_moves_the_tile_that_was_under_the_pointer(double time)
+    {
+        foreach (var (word, onto) in ((string, string)[])[("B1", "B3"), ("A1", "B2"), ("C3", "A2")])
+        {
+            LoadBoard(Rows, hidden: "P:D D1 D2");
+            Drop("P3", onto: "C1");
+            Drop(word, onto);
+            var expected = VisibleBoard();
+
+            LoadBoard(Rows, hidden: "P:D D1 D2");
+            Run(1);
+            Drag("P3", onto: "C1");
+            Run(time);
+            Drag(word, onto);
+            WaitForAnimations();
+            WaitForAnimations();
+            Assert.Equal($"{word} {expected}", $"{word} {VisibleBoard()}");
+        }
+    }
+
     [Fact]
     public void Picture_category_without_an_icon_is_removed_and_logs_an_error()
     {
