@@ -20,11 +20,17 @@ public sealed class DoubleClickTests : IDisposable
     /// <param name="interval">
     /// Seconds between the clicks. After the longer interval, most popups that the first click closes are gone.
     /// </param>
+    /// <param name="isFirstIgnored">Whether the popup is still opening at the first click.</param>
     [Theory]
-    [InlineData(2, 0.1)]
-    [InlineData(2, 0.25)]
-    [InlineData(3, 0.25)]
-    public void Quick_clicks_on_any_popup_button_have_the_same_result_as_one_click(int clicks, double interval)
+    [InlineData(2, 0.1, false)]
+    [InlineData(2, 0.25, false)]
+    [InlineData(3, 0.25, false)]
+    [InlineData(3, 0.25, true)]
+    public void Quick_clicks_on_any_popup_button_have_the_same_result_as_one_click(
+        int clicks,
+        double interval,
+        bool isFirstIgnored
+    )
     {
         var differences = new List<string>();
         var count = 0;
@@ -36,7 +42,7 @@ public sealed class DoubleClickTests : IDisposable
                 for (var index = 0; Click(steps, index) is { } expected; index++)
                 {
                     count++;
-                    var actual = Click(steps, index, clicks, interval);
+                    var actual = Click(steps, index, clicks, interval, isFirstIgnored);
 
                     // The first click on some buttons also opens an introduction. Compare with another click then.
                     if (actual != expected && actual != Click(steps, index))
@@ -65,7 +71,13 @@ public sealed class DoubleClickTests : IDisposable
     /// Opens a popup, clicks one of its buttons, and describes the result. Returns null if there is no such button.
     /// </summary>
     /// <param name="interval">Seconds between the clicks.</param>
-    private string? Click(Action<TestGame>[] steps, int index, int clicks = 1, double interval = 0)
+    private string? Click(
+        Action<TestGame>[] steps,
+        int index,
+        int clicks = 1,
+        double interval = 0,
+        bool isFirstIgnored = false
+    )
     {
         SaveManager.Coins = 5000;
         SaveManager.Hints = 5;
@@ -78,14 +90,14 @@ public sealed class DoubleClickTests : IDisposable
             if (++step == steps.Length)
             {
                 game.Wait(0.5);
-                result = Click(index, clicks, interval);
+                result = Click(index, clicks, interval, isFirstIgnored);
             }
         });
         PopUpCatalog.CloseEverything(game);
         return result;
     }
 
-    private string? Click(int index, int clicks, double interval)
+    private string? Click(int index, int clicks, double interval, bool isFirstIgnored)
     {
         var popUp = PopUpsManager.CurrentPopUp!;
         var button = popUp
@@ -101,6 +113,15 @@ public sealed class DoubleClickTests : IDisposable
         var place = TestGame.PositionOf(button);
         var moves = EnergyManager.Instance.CurrentEnergy;
         restarts = 0;
+        if (isFirstIgnored)
+        {
+            popUp.InputLocked(true);
+            game.Screen.Tap(place);
+            popUp.InputLocked(false);
+            game.Wait(interval);
+            clicks--;
+        }
+
         var end = game.Screen.Time.Seconds + 1.5;
         game.Screen.Tap(place);
         for (var click = 1; click < clicks; click++)

@@ -16,8 +16,8 @@ public sealed class RandomDragTests : IDisposable
     [InlineData(11, "a merging picture")]
     [InlineData(13, "paint")]
     [InlineData(20, "planks")]
-    [InlineData(25, "glue")]
-    [InlineData(32, "glue and planks")]
+    [InlineData(27, "glue")]
+    [InlineData(31, "glue and planks")]
     public void Board_stays_consistent_during_random_input(int level, string feature)
     {
         using var game = new TestGame();

@@ -10,7 +10,7 @@ public sealed partial class WordItem
     private Tween? move;
 
     /// <summary>Seconds after which players react to a movement.</summary>
-    private const double ReactionTime = 0.25;
+    private const double ReactionTime = 0.3;
 
     /// <summary>Where the last movement started, on the canvas.</summary>
     private Vector2 moveStart;
