@@ -229,6 +229,10 @@ public abstract partial class PopUp : Component, IPointerClick
         {
             ContinueLabel?.Hide();
         }
+        else
+        {
+            ContinueLabel?.Show();
+        }
 
         LockPrices(reactionTime > 0);
         Subscribe(

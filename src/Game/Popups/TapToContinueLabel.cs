@@ -55,11 +55,12 @@ public sealed class TapToContinueLabel : Component
         group.Alpha = 0;
     }
 
-    /// <summary>Fades the text in. Does nothing if it is visible.</summary>
+    /// <summary>Fades the text in, unless it is visible.</summary>
     public void Show()
     {
-        if (group.Alpha == 0)
+        if (group.Alpha < 1)
         {
+            Tween.Kill(this);
             Tween.Run(this, FadeTime, t => group.Alpha = t, clock: Time.Unscaled);
         }
     }
