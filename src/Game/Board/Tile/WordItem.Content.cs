@@ -96,6 +96,9 @@ public sealed partial class WordItem
 
     public void HideTooltip() => wordIconTooltip.Hide();
 
+    /// <summary>Whether the badge that opens the tooltip is at a point on the canvas.</summary>
+    public bool HasBadgeAt(Vector2 point) => wordIconTooltip.ContainsPoint(point);
+
     /// <summary>Applies the colors of a category, or the uncolored look.</summary>
     public void UpdateBackgroundColor(ColorInfo? colorInfo, bool useRevealedColors)
     {

@@ -23,7 +23,7 @@ public sealed partial class WordItem
 
     public void OnPointerDown(PointerEvent press)
     {
-        pressOnTooltip = wordIconTooltip.ContainsPoint(press.Position) ? press : null;
+        pressOnTooltip = HasBadgeAt(press.Position) ? press : null;
         if (pressOnTooltip == null)
         {
             Press(press);

@@ -46,9 +46,18 @@ public sealed partial class MarkersManager
 
         if (markers.Find(marker => marker.Box.Contains(press.Position)) is not { } marker)
         {
-            OnWordPressed(press);
+            // A click on a tile's badge asks for an explanation, which can't be shown now.
+            if (!WordManager.Instance.visibleWords.Exists(word => word.HasBadgeAt(press.Position)))
+            {
+                OnWordPressed(press);
+            }
         }
-        else if (!press.IsStray && !marker.IsCompleted && Object.Stage!.InputModule.Accepts(marker.Object))
+        else if (
+            !Interactable
+            && !press.IsStray
+            && !marker.IsCompleted
+            && Object.Stage!.InputModule.Accepts(marker.Object)
+        )
         {
             earlyClicks.Add(marker);
         }

@@ -116,6 +116,22 @@ public sealed class EarlyClickTests : ColorLevelTest
         Assert.Equal("1: A1 A2 A3 A4", Painted());
     }
 
+    [Fact]
+    public void Early_clicks_are_forgotten_when_the_moves_run_out()
+    {
+        LoadColorBoard(Rows);
+        EnergyManager.Instance.Initialize(startingEnergy: 4, totalEnergy: 20);
+        Paint(1, "A1 A2 A3 A4");
+        ClickAll("B1 3");
+        Settle();
+        PopUpsManager.CurrentPopUp!.Closed();
+        EnergyManager.Instance.AddEnergy(5);
+        Paint(2, "C1 C2 C3 C4");
+        Settle();
+
+        Assert.Equal("1: A1 A2 A3 A4, 2: C1 C2 C3 C4", Painted());
+    }
+
     /// <summary>Clicks words and markers. Numbers are markers.</summary>
     private void ClickAll(string targets)
     {
