@@ -53,17 +53,6 @@ public sealed class LobbyButtonTests : StageTest
         Assert.True(button.Object.Find("Badge")!.Active);
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Locked_lobby_button_looks_locked_even_if_its_level_is_reached(bool isReached)
-    {
-        button.SetUnlockLevel(9, isReached);
-
-        Assert.Contains(button.Object.FindAll<Picture>(), static picture => picture.Name == "lock");
-        Assert.Equal(isReached, button.Object.FindAll<Label>().Any(static label => label.Text == "Claim"));
-    }
-
     [Fact]
     public void Lobby_button_is_ticked_only_after_the_player_has_completed_the_feature()
     {

@@ -57,6 +57,20 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void Event_button_looks_locked_until_the_event_is_announced()
+    {
+        game.GoTo(ScreenType.MainMenu);
+        var button = game.Screen.Stage.FindAll<SeasonEventLobbyView>(includeInactive: true).Single();
+        button.IsShown = true;
+        button.SetUnlockLevel(18, isReached: true);
+        button.SetUnlocked(false, instant: true);
+        game.Wait(0.5);
+
+        Assert.Contains(button.Object.FindAll<Picture>(), static picture => picture.Name == "lock");
+        Assert.DoesNotContain("Level 18", game.Texts);
+    }
+
+    [Fact]
     public void Level_path_in_the_lobby_starts_with_level_1()
     {
         game.GoTo(ScreenType.MainMenu);
