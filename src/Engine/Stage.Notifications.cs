@@ -5,6 +5,7 @@ namespace Lexora.Engine;
 public sealed partial class Stage
 {
     private readonly HashSet<string> pauses = [];
+    private bool hasFocus = true;
 
     /// <summary>Raised when the window got (true) or lost (false) the focus.</summary>
     public event Action<bool>? FocusChanged;
@@ -47,10 +48,16 @@ public sealed partial class Stage
     /// <summary>Whether the window isn't visible at all.</summary>
     public bool IsHidden => pauses.Contains(nameof(Window));
 
-    public void NotifyFocus(bool focused) => Notify(focused, () => Notify(FocusChanged, listener => listener(focused)));
+    public void NotifyFocus(bool focused)
+    {
+        hasFocus = focused;
+        Notify(focused, () => Notify(FocusChanged, listener => listener(focused)));
+    }
 
-    /// <summary>Called when the window was hidden (true) or shown again (false).</summary>
-    public void NotifyPause(bool paused) => Notify(!paused, () =>
+    /// <summary>
+    /// Called when the window was hidden (true) or shown again (false), which doesn't mean that it has the focus.
+    /// </summary>
+    public void NotifyPause(bool paused) => Notify(!paused && hasFocus, () =>
         {
             if (paused)
             {

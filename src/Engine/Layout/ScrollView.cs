@@ -8,7 +8,9 @@ namespace Lexora.Engine;
 /// </summary>
 public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
 {
-    private const float WheelStep = 180;
+    /// <summary>Distance for each click of the mouse wheel, in canvas units.</summary>
+    internal const float WheelStep = 180;
+
     private const float WheelTime = 0.2f;
     private const float ReturnTime = 0.3f;
 

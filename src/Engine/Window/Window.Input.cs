@@ -9,6 +9,17 @@ namespace Lexora.Engine;
 public sealed unsafe partial class Window
 {
     /// <summary>
+    /// Distance in window coordinates that a mouse doesn't cover in its first movement after a press. Touches and pens do.
+    /// </summary>
+    private const float MinJump = 32;
+
+    /// <summary>Distance in window coordinates that the fingers move on a touchpad for each unit that SDL reports.</summary>
+    private const float TouchpadUnit = 10;
+
+    /// <summary>Max seconds between two events of the same movement on a touchpad.</summary>
+    private const double MaxTouchpadPause = 0.2;
+
+    /// <summary>
     /// Whether the stage was notified that the mouse button was pressed, but not yet that it was released.
     /// </summary>
     private bool isHeld;
@@ -18,6 +29,11 @@ public sealed unsafe partial class Window
     /// next press.
     /// </summary>
     private bool isReleaseMissed;
+
+    private double lastTouchpadScroll = double.NegativeInfinity;
+
+    /// <summary>Whether the stage was notified that the window is hidden.</summary>
+    private bool isHidden;
 
     private SDL_Cursor* handCursor;
     private bool isHandShown;
@@ -58,6 +74,7 @@ public sealed unsafe partial class Window
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
                 stage!.NeedsDrawing = true;
+                UpdatePause();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 SDL_DisableScreenSaver();
@@ -67,20 +84,32 @@ public sealed unsafe partial class Window
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 SDL_EnableScreenSaver();
                 isHeld = false;
+                finger = null;
                 stage!.NotifyFocus(false);
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
-                stage!.NotifyPause(true);
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED
+            or SDL_EventType.SDL_EVENT_WINDOW_OCCLUDED
+            or SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+                UpdatePause();
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
-                stage!.NotifyPause(false);
+            case >= SDL_EventType.SDL_EVENT_FINGER_DOWN and <= SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                HandleFinger(sdlEvent.tfinger);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION
+            or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
+            or SDL_EventType.SDL_EVENT_MOUSE_WHEEL when finger != null:
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when finger != null && !isFingerAtEdge:
+                // The mouse must not take a tile from a finger.
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                stage!.Pointer.IsTouch = sdlEvent.motion.which == SDL_TOUCH_MOUSEID;
+                stage!.Pointer.IsTouch = false;
                 FindMissedRelease();
                 if (isReleaseMissed && IsHeld(SDL_GetGlobalMouseState(null, null)))
                 {
-                    Press(sdlEvent.motion.x - sdlEvent.motion.xrel, sdlEvent.motion.y - sdlEvent.motion.yrel);
+                    // A mouse was pressed where this movement started. Touches and pens jump to the place that they press.
+                    var movement = new Vector2(sdlEvent.motion.xrel, sdlEvent.motion.yrel);
+                    movement = movement.Length() < MinJump ? movement : Vector2.Zero;
+                    Press(sdlEvent.motion.x - movement.X, sdlEvent.motion.y - movement.Y);
                 }
 
                 stage!.Pointer.Move(ToCanvas(sdlEvent.motion.x, sdlEvent.motion.y));
@@ -89,7 +118,8 @@ public sealed unsafe partial class Window
                 stage!.Pointer.Leave();
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when sdlEvent.button.Button == SDLButton.SDL_BUTTON_LEFT:
-                stage!.Pointer.IsTouch = sdlEvent.button.which == SDL_TOUCH_MOUSEID;
+                CancelFinger();
+                stage!.Pointer.IsTouch = false;
                 SDL_CaptureMouse(true);
                 Press(sdlEvent.button.x, sdlEvent.button.y);
                 break;
@@ -104,7 +134,7 @@ public sealed unsafe partial class Window
                 stage!.Pointer.Release(ToCanvas(sdlEvent.button.x, sdlEvent.button.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                stage!.Pointer.Scroll(ToCanvas(sdlEvent.wheel.mouse_x, sdlEvent.wheel.mouse_y), sdlEvent.wheel.y);
+                Scroll(sdlEvent.wheel);
                 break;
             case SDL_EventType.SDL_EVENT_DROP_FILE
                 when Marshal.PtrToStringUTF8((nint)sdlEvent.drop.data) is { } link && link.Contains("://"):
@@ -136,6 +166,41 @@ public sealed unsafe partial class Window
             !isHeld && IsHeld(SDL_GetMouseState(null, null)) && !IsHeld(SDL_GetGlobalMouseState(null, null));
 
     private static bool IsHeld(SDL_MouseButtonFlags buttons) => (buttons & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0;
+
+    /// <summary>
+    /// Scrolls by a step for each click of a mouse wheel, or by the distance that the fingers have moved on a touchpad.
+    /// </summary>
+    private void Scroll(SDL_MouseWheelEvent wheel)
+    {
+        var amount = MathF.Abs(wheel.x) > MathF.Abs(wheel.y) ? -wheel.x : wheel.y;
+
+        // SDL doesn't tell which device it was. Wheels report whole clicks, or 120ths of them except on macOS.
+        var fractions = amount * (OperatingSystem.IsMacOS() ? 1 : 120);
+        if (MathF.Abs(fractions - MathF.Round(fractions)) > 0.01f)
+        {
+            lastTouchpadScroll = Clock.Real;
+        }
+
+        if (Clock.Real - lastTouchpadScroll < MaxTouchpadPause)
+        {
+            amount *=
+                TouchpadUnit * SDL_GetWindowPixelDensity(Surface.Window) / stage!.PixelScale / ScrollView.WheelStep;
+        }
+
+        stage!.Pointer.Scroll(ToCanvas(wheel.mouse_x, wheel.mouse_y), amount);
+    }
+
+    /// <summary>
+    /// Pauses the game while the window is minimized or covered completely. Wayland reports both in the same way.
+    /// </summary>
+    private void UpdatePause()
+    {
+        if (isHidden == IsVisible)
+        {
+            isHidden = !isHidden;
+            stage!.NotifyPause(isHidden);
+        }
+    }
 
     private void HandleKey(SDL_KeyboardEvent pressed)
     {

@@ -40,6 +40,10 @@ public sealed unsafe partial class Window : IDisposable
 
         // Disable XInput2. With it, SDL reports some clicks twice if they are short or at the edge of the window.
         SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
+
+        // The window handles touches itself. Pens still simulate a mouse, but must not simulate touches as well.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0");
         if (!InitializeVideo())
         {
             throw new InvalidOperationException($"there is no screen for its window ({SDL_GetError()})");
