@@ -532,6 +532,25 @@ public sealed class PageTests : PageTest
         Assert.Equal(["started", "loaded", "won", "Success"], Received);
     }
 
+    [Fact]
+    public void Canceled_selection_in_the_word_search_finds_no_word()
+    {
+        PlayGame(
+            "word-search",
+            "grid: Array(8).fill(Array(8).fill('A')), lastLetters: [], words: [{ text: 'A', from: { column: 5, row: 0 }, to: { column: 5, row: 0 } }]"
+        );
+        Run(0.1);
+        Service.Show();
+        Run(4);
+        Stage.Pointer.Press(new(358, 392));
+        Run(0.1);
+        Stage.Pointer.Cancel();
+        Run(0.1);
+        Stage.PressBack();
+        Run(0.1);
+        Assert.DoesNotContain("won", Received);
+    }
+
     [Theory]
     [InlineData("setTimeout(() => { while (true) { } }, 50);")]
     [InlineData("while (true) { }")]

@@ -85,14 +85,18 @@
 
     const isSameCell = (one, other) => one.column === other.column && one.row === other.row;
 
+    const clearSelection = () => {
+        from = null;
+        to = null;
+    };
+
     const checkSelection = () => {
         const isSelected = word =>
             isSameCell(word.from, from) && isSameCell(word.to, to)
             || isSameCell(word.from, to) && isSameCell(word.to, from);
         const index = texts.words.findIndex(isSelected);
         const selection = { from, to, offset: 0 };
-        from = null;
-        to = null;
+        clearSelection();
         if (found.has(index) || isSameCell(selection.from, selection.to) && index < 0) {
             return;
         }
@@ -201,6 +205,7 @@
                 }
             },
             up: () => from && checkSelection(),
+            cancel: clearSelection,
         },
     });
 

@@ -645,7 +645,7 @@ const ui = (() => {
         const button = pressedButton;
         pointer = null;
         pressedButton = undefined;
-        dragHandler?.up?.();
+        (isClick ? dragHandler?.up : dragHandler?.cancel)?.();
         if (isClick && button && findButton(toUnits(event))?.action === button.action) {
             button.action();
         }
@@ -828,7 +828,8 @@ const ui = (() => {
     };
 
     /**
-     * Starts the level. `drag` has the optional functions `down`, `move` and `up`. The backspace key calls `back`.
+     * Starts the level. `drag` has the optional functions `down`, `move`, `up` and `cancel`. The backspace key calls
+     * `back`.
      */
     const start = ({ total, help, tries = null, draw: paint, drag, back = () => { } }) => {
         Object.assign(state, { total, help, tries, maxTries: tries });
