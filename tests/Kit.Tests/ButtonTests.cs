@@ -54,6 +54,23 @@ public sealed class ButtonTests : StageTest
         Assert.Equal(["click"], Received);
     }
 
+    [Theory]
+    [InlineData(60, "click")]
+    [InlineData(62)]
+    public void Small_button_with_an_enlarged_touch_area_reacts_next_to_its_edges(
+        float distance,
+        params string[] received
+    )
+    {
+        Stage.Root.Add(TouchArea.Enlarge(Button.Build(Box.Square(88), "", () => Received.Add("click"))));
+        Run();
+        Stage.Pointer.Press(Middle + new Vector2(distance, -distance));
+        Run();
+        Stage.Pointer.Release(Middle + new Vector2(distance, -distance));
+        Run();
+        Assert.Equal(received, Received);
+    }
+
     [Fact]
     public void Disabled_button_is_faded_and_ignores_clicks()
     {

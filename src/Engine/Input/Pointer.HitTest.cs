@@ -75,12 +75,13 @@ public sealed partial class Pointer
             return;
         }
 
-        if (!isHidden && sceneObject.IsHitTestVisible() && sceneObject.Box.Contains(position))
+        var box = sceneObject.Box;
+        if (!isHidden && sceneObject.IsHitTestVisible() && box.Contains(position, box.TouchMargin))
         {
             touched.Add(sceneObject);
         }
 
-        isHidden |= sceneObject.Get<Mask>() is { } mask && mask.CutsOut == sceneObject.Box.Contains(position);
+        isHidden |= sceneObject.Get<Mask>() is { } mask && mask.CutsOut == box.Contains(position);
         foreach (var child in sceneObject.Children)
         {
             HitTest(child, position, order, isHidden, touched, raised);

@@ -95,6 +95,9 @@ public sealed class Box : Component
         set => Change(ref zoom, value);
     }
 
+    /// <summary>How far the object reacts to the pointer beyond the edges of its box.</summary>
+    public Vector2 TouchMargin { get; set; }
+
     internal Vector2 ZoomedScale => zoom * scale;
 
     /// <summary>Rotation in degrees, clockwise on the screen.</summary>
@@ -222,9 +225,13 @@ public sealed class Box : Component
     }
 
     /// <summary>Whether the box contains a canvas point. A box that is scaled to 0 contains none.</summary>
-    public bool Contains(Vector2 canvasPoint)
+    public bool Contains(Vector2 canvasPoint) => Contains(canvasPoint, Vector2.Zero);
+
+    /// <summary>Whether the box contains a canvas point after it was enlarged on each side.</summary>
+    internal bool Contains(Vector2 canvasPoint, Vector2 margin)
     {
         var rect = DrawingRect;
+        rect.Inflate(margin.X, margin.Y);
         var local = Flip(ToLocal(canvasPoint));
         return toCanvas.GetDeterminant() != 0 && rect.Contains(local.X, local.Y);
     }

@@ -113,8 +113,12 @@ public sealed partial class DailyChallengePopUpView
             confirm,
         };
 
-        var previous = Button.Build(Box.At(60, 396, 88, 88), "", PreviousMonth, SurfaceStyle.Porcelain, "previous");
-        var next = Button.Build(Box.At(Width - 148, 396, 88, 88), "", NextMonth, SurfaceStyle.Porcelain, "next");
+        var previous = TouchArea.Enlarge(
+            Button.Build(Box.At(60, 396, 88, 88), "", PreviousMonth, SurfaceStyle.Porcelain, "previous")
+        );
+        var next = TouchArea.Enlarge(
+            Button.Build(Box.At(Width - 148, 396, 88, 88), "", NextMonth, SurfaceStyle.Porcelain, "next")
+        );
         previousMonthButton = previous.Get<Button>()!;
         nextMonthButton = next.Get<Button>()!;
         closeButtons = Popups.Card.CloseButton(CloseClicked, SurfaceStyle.Porcelain);

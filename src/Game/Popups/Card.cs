@@ -141,12 +141,14 @@ public static class Card
     public static SceneObject CloseButton(Action clicked, SurfaceStyle? style = null) =>
         ExcludeFromLayout(
             RightToLeftMirror.AddTo(
-                Button.Build(
-                    Box.Square(88, Anchor.TopRight, -36, -42),
-                    "",
-                    clicked,
-                    style ?? SurfaceStyle.Linen,
-                    "close"
+                TouchArea.Enlarge(
+                    Button.Build(
+                        Box.Square(88, Anchor.TopRight, -36, -42),
+                        "",
+                        clicked,
+                        style ?? SurfaceStyle.Linen,
+                        "close"
+                    )
                 )
             )
         );

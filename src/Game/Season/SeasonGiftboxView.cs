@@ -88,7 +88,9 @@ public sealed class SeasonGiftboxView : Component
     public static SceneObject Build(Box box, SeasonGiftboxType type, SeasonRewardTooltip tooltip)
     {
         var view = new SeasonGiftboxView(type, tooltip);
-        return new($"{type} gift") { box, new Group(), view, view._animator, view._button, view.closed, view.opened };
+        return TouchArea.Enlarge(
+            new($"{type} gift") { box, new Group(), view, view._animator, view._button, view.closed, view.opened }
+        );
     }
 
     public void SetReward(IReadOnlyList<SeasonReward>? rewards)

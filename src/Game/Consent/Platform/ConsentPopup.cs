@@ -6,8 +6,8 @@ namespace Lexora.Consent;
 /// </summary>
 public sealed class ConsentPopup : PopUp
 {
-    private readonly SceneObject measuring = ToggleButton.Build(Box.Sized(124, 88));
-    private readonly SceneObject personalAds = ToggleButton.Build(Box.Sized(124, 88));
+    private readonly SceneObject measuring = TouchArea.Enlarge(ToggleButton.Build(Box.Sized(124, 88)));
+    private readonly SceneObject personalAds = TouchArea.Enlarge(ToggleButton.Build(Box.Sized(124, 88)));
     private readonly SceneObject closeButton;
     private ConsentDecision? last;
     private Action<bool, bool>? onDecided;

@@ -25,7 +25,7 @@ public sealed class DoNotSellPopup : PopUp
     );
     private IDoNotSellFlagProvider? provider;
 
-    private DoNotSellPopup() => doNotSellToggle = ToggleButton.Build(Box.Sized(124, 88), OnToggle);
+    private DoNotSellPopup() => doNotSellToggle = TouchArea.Enlarge(ToggleButton.Build(Box.Sized(124, 88), OnToggle));
 
     private static IDoNotSellFlagModifier? Modifier => UCConsentService.Instance.DnsModifier;
 
