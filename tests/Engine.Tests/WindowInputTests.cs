@@ -5,7 +5,7 @@ using static SDL.SDL3;
 namespace Lexora.Engine.Tests;
 
 /// <summary>
-/// Tests how an invisible window handles the events of SDL. Each step is an event, and is followed by at least one frame.
+/// Tests how an invisible window handles the events of SDL. Each event is handled in a frame of its own.
 /// </summary>
 public sealed class WindowInputTests : IDisposable
 {
@@ -119,10 +119,11 @@ public sealed class WindowInputTests : IDisposable
     [InlineData(0, 0.5f)]
     [InlineData(0.5f, -0.1f)]
     [InlineData(0.5f, 1)]
-    public void Drag_that_leaves_the_window_is_canceled(float x, float y)
+    [InlineData(1, 0.5f, 0.95f)]
+    public void Drag_that_leaves_the_window_is_canceled(float x, float y, float from = 0.5f)
     {
         Play(
-            Touch(SDL_EVENT_FINGER_DOWN, Index),
+            Touch(SDL_EVENT_FINGER_DOWN, Index, from),
             Touch(SDL_EVENT_FINGER_MOTION, Index, x, y),
             Touch(SDL_EVENT_FINGER_UP, Index, x, y)
         );

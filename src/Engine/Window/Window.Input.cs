@@ -9,11 +9,12 @@ namespace Lexora.Engine;
 public sealed unsafe partial class Window
 {
     /// <summary>
-    /// Distance in window coordinates that a mouse doesn't cover in its first movement after a press. Touches and pens do.
+    /// Distance in window coordinates that a mouse doesn't cover in its first movement after a press. Touches and pens
+    /// do.
     /// </summary>
     private const float MinJump = 32;
 
-    /// <summary>Distance in window coordinates that the fingers move on a touchpad for each unit that SDL reports.</summary>
+    /// <summary>Movement on a touchpad for each unit that SDL reports, in window coordinates.</summary>
     private const float TouchpadUnit = 10;
 
     /// <summary>Max seconds between two events of the same movement on a touchpad.</summary>
@@ -106,7 +107,8 @@ public sealed unsafe partial class Window
                 FindMissedRelease();
                 if (isReleaseMissed && IsHeld(SDL_GetGlobalMouseState(null, null)))
                 {
-                    // A mouse was pressed where this movement started. Touches and pens jump to the place that they press.
+                    // A mouse was pressed where this movement started. Touches and pens jump to the place that they
+                    // press.
                     var movement = new Vector2(sdlEvent.motion.xrel, sdlEvent.motion.yrel);
                     movement = movement.Length() < MinJump ? movement : Vector2.Zero;
                     Press(sdlEvent.motion.x - movement.X, sdlEvent.motion.y - movement.Y);

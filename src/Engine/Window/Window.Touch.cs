@@ -10,14 +10,14 @@ namespace Lexora.Engine;
 public sealed unsafe partial class Window
 {
     /// <summary>
-    /// Width of the area along the edges where a hand may hold the screen, in window coordinates. A finger that has only
-    /// touched this area doesn't interrupt another one, and any other press interrupts it.
+    /// Width of the area along the edges where a hand may hold the screen, in window coordinates. A finger that has
+    /// only touched this area doesn't interrupt another one, and any other press interrupts it.
     /// </summary>
     private const float GripWidth = 32;
 
     /// <summary>
-    /// Distance to the edge at which a finger has left the window, in window coordinates. If the window fills the
-    /// screen, positions outside of it are never reported.
+    /// Distance to the edge at which a finger that moves outward has left the window, in window coordinates. If the
+    /// window fills the screen, positions outside of it are never reported.
     /// </summary>
     private const float ExitDistance = 8;
 
@@ -26,6 +26,9 @@ public sealed unsafe partial class Window
 
     /// <summary>Whether the finger that plays has only touched the edge so far.</summary>
     private bool isFingerAtEdge;
+
+    /// <summary>Distance to the nearest edge at which the finger that plays was pressed.</summary>
+    private float pressDistance;
 
     private void HandleFinger(SDL_TouchFingerEvent touch)
     {
@@ -58,6 +61,7 @@ public sealed unsafe partial class Window
             CancelFinger();
             finger = (touch.touchID, touch.fingerID);
             isFingerAtEdge = isAtEdge;
+            pressDistance = edgeDistance;
             stage!.Pointer.IsTouch = true;
             stage.Pointer.Press(ToCanvas(x, y));
             return;
@@ -75,7 +79,7 @@ public sealed unsafe partial class Window
         }
         else if (
             touch.type == SDL_EventType.SDL_EVENT_FINGER_CANCELED
-            || (edgeDistance < ExitDistance && !isFingerAtEdge)
+            || edgeDistance < Math.Min(ExitDistance, pressDistance - ExitDistance)
         )
         {
             CancelFinger();
