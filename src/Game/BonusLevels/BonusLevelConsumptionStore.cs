@@ -24,7 +24,9 @@ public interface IBonusLevelConsumptionStore
 
     void ClearInFlight();
 
-    /// <summary>Makes the bonus level in progress available again, because it couldn't be loaded.</summary>
+    /// <summary>
+    /// Makes the bonus level in progress available again, because it couldn't be loaded or the game was closed.
+    /// </summary>
     void RevertConsumption();
 }
 

@@ -165,18 +165,26 @@ public sealed partial class BonusLevelService
         Log.Info($"{LogPrefix} Finished '{run.Name}' with result: {result}");
         consumptionStore.TryGetInFlight(out _, out _, out _, out _, out var playtime);
 
-        // The level was marked as used when it started. The rewards therefore can't be granted twice, even if the game
-        // is killed right after this.
+        // Save the rewards and the end of the level in one write. If the game is killed before it, the next start makes
+        // the level available again. After it, the level stays used.
         var rewards = result == BonusLevelPlayResult.Success ? run.Rewards : null;
-        BonusLevelRewards.Grant(rewards, run.Name);
-        if (run.WasPlayable || result == BonusLevelPlayResult.Success)
+        var isUsed = run.WasPlayable || result == BonusLevelPlayResult.Success;
+        PlayerSave.Instance.SaveAtomically(() =>
         {
-            consumptionStore.ClearInFlight();
-        }
-        else
+            if (isUsed)
+            {
+                consumptionStore.ClearInFlight();
+            }
+            else
+            {
+                consumptionStore.RevertConsumption();
+            }
+
+            BonusLevelRewards.Grant(rewards, run.Name);
+        });
+        if (!isUsed)
         {
             _failedLevelId = run.Id;
-            consumptionStore.RevertConsumption();
             NotifyStateIfChanged();
         }
 
@@ -199,7 +207,9 @@ public sealed partial class BonusLevelService
         }
     }
 
-    /// <summary>Sends analytics for a level during which the game was closed or killed.</summary>
+    /// <summary>
+    /// Sends analytics for a level during which the game was closed or killed, and makes the level available again.
+    /// </summary>
     private void ReportInterruptedLevel()
     {
         if (
@@ -217,7 +227,7 @@ public sealed partial class BonusLevelService
                 hasReward: false,
                 ""
             );
-            consumptionStore.ClearInFlight();
+            consumptionStore.RevertConsumption();
         }
     }
 

@@ -91,6 +91,76 @@ public sealed class BonusLevelTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Closing_or_killing_the_game_during_a_bonus_level_keeps_the_level_available(bool isKilled)
+    {
+        Host(Page);
+        var coins = 0;
+        using (var game = Start())
+        {
+            coins = SaveManager.Coins;
+            game.Tap("Bonus");
+            game.WaitFor(static () => View != null, "the page");
+            game.Wait(12);
+            if (isKilled)
+            {
+                files.Kill(game);
+            }
+        }
+
+        using (var game = new TestGame(BootScene.Build()))
+        {
+            game.WaitFor(() => game.Texts.Contains("Bonus"), "the offer");
+            Assert.False(Save.HasInFlight);
+            Assert.Contains(File.ReadLines(Path.Combine(Files.DataFolder, "analytics.jsonl")), static line =>
+                line.Contains("\"app_relaunch\"") && line.Contains("word-search-1")
+            );
+            game.CloseLobbyPopups();
+            game.Tap("Bonus");
+            game.WaitFor(static () => View != null, "the page");
+            game.Screen.Tap(new Vector2(200, 900));
+            game.WaitFor(static () => PopUpsManager.IsOpen<BonusLevelCompletePopup>(), "the popup after the win");
+            Assert.Equal(coins + 150, SaveManager.Coins);
+        }
+    }
+
+    [Fact]
+    public void Killing_the_game_at_any_write_during_a_bonus_level_loses_neither_the_level_nor_its_reward()
+    {
+        Host(Page);
+        var coins = 0;
+        var copies = new List<string>();
+        using (var game = Start())
+        {
+            coins = SaveManager.Coins;
+            PlayerSave.OnChange += () => copies.Add(CopyData(game, $"{copies.Count}"));
+            game.Tap("Bonus");
+            game.WaitFor(static () => View != null, "the page");
+            game.Screen.Tap(new Vector2(200, 900));
+            game.WaitFor(static () => PopUpsManager.IsOpen<BonusLevelCompletePopup>(), "the popup after the win");
+        }
+
+        var wasAvailable = copies.ConvertAll(copy =>
+        {
+            Files.DataFolder = copy;
+            files.ReloadValues();
+            using var game = new TestGame(BootScene.Build());
+            game.WaitFor(
+                static () => ServicesController.Instance?.BonusLevelService is { IsInitialized: true },
+                "levels"
+            );
+            game.GoToLobby();
+            var isAvailable = ServicesController.Instance.BonusLevelService!.GetState().IsPlayable;
+            Assert.Equal(isAvailable ? coins : coins + 150, SaveManager.Coins);
+            return isAvailable;
+        });
+
+        // The reward must be in one of the writes, but not in the first one.
+        Assert.Equal([true, false], wasAvailable.Distinct());
+    }
+
     [Fact]
     public void Play_time_of_a_bonus_level_excludes_the_time_in_other_windows()
     {
@@ -268,6 +338,23 @@ public sealed class BonusLevelTests : IDisposable
             game.Dispose();
             throw;
         }
+    }
+
+    /// <summary>Copies the player's files, as if the game were killed now. Returns the new data folder.</summary>
+    private string CopyData(TestGame game, string name)
+    {
+        // Wait for the backend, which writes its files on another thread.
+        game.Screen.BeforeFrame!();
+        KeyValueStore.Current.Finish();
+        var copy = Path.Combine(files.Folder, "killed", name);
+        foreach (var file in Directory.GetFiles(Files.DataFolder, "*", SearchOption.AllDirectories))
+        {
+            var target = Path.Combine(copy, Path.GetRelativePath(Files.DataFolder, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.Copy(file, target);
+        }
+
+        return copy;
     }
 
     private void Host(string script) => Host(files, script);
