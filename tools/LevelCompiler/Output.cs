@@ -79,8 +79,9 @@ internal sealed class Output(string folder)
         var baseline = new List<object>();
         foreach (var collection in Collection.All)
         {
-            var shipped = GetLocations(collection, languages, GetLevelsFile);
-            var all = GetLocations(collection, languages, GetHostedLevelsFile);
+            // Count all levels, including those that aren't shipped. Otherwise, players who have reached them would
+            // start to repeat levels if the content host can't be reached after an update.
+            var all = GetLocations(collection, languages);
             var stamp = GetStamp(collection);
             var hostedCollection = new HostedCollection(
                 GetVersion(collection, stamp),
@@ -96,20 +97,17 @@ internal sealed class Output(string folder)
                 continue;
             }
 
-            // If the content host has levels that aren't shipped, give its settings the higher version, so that the
-            // game uses them.
-            var version = shipped.SequenceEqual(all) ? hostedCollection.v : hostedCollection.v - 1;
             Write(
                 Path.Combine(folder, "settings", $"{collection.Settings}.json"),
-                Serialize(new { _LastUpdateTime = version, levelCollectionConfigData = shipped })
+                Serialize(new { _LastUpdateTime = hostedCollection.v, levelCollectionConfigData = all })
             );
             baseline.Add(
                 new
                 {
                     config = collection.Settings,
-                    v = version,
+                    hostedCollection.v,
                     variantName = "shipped",
-                    variantContent = JsonSerializer.Serialize(new { levelCollectionConfigData = shipped }),
+                    variantContent = JsonSerializer.Serialize(new { levelCollectionConfigData = all }),
                 }
             );
         }
@@ -132,14 +130,12 @@ internal sealed class Output(string folder)
 
     private string CollectionsFile => Path.Combine(folder, "backend", "collections.json");
 
-    private static List<PackLocation> GetLocations(
-        Collection collection,
-        IEnumerable<string> languages,
-        Func<Collection, string, string> getFile
-    ) =>
+    private List<PackLocation> GetLocations(Collection collection, IEnumerable<string> languages) =>
         [
             .. languages
-                .Select(language => (Language: language, Levels: CountLevels(getFile(collection, language))))
+                .Select(language =>
+                    (Language: language, Levels: CountLevels(GetHostedLevelsFile(collection, language)))
+                )
                 .Select(pack => new PackLocation(
                     $"{collection.Folder.Replace('/', '-')}-{pack.Language}",
                     pack.Language,

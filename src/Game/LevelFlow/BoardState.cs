@@ -5,6 +5,9 @@ public sealed class BoardState
 {
     /// <summary>Number of the level in its game mode.</summary>
     public int level;
+
+    /// <summary>Number of the level in its pack, which differs from <see cref="level"/> for repeated levels.</summary>
+    public int packLevel;
     public string? levelType;
 
     /// <summary>Index of the starting layout.</summary>

@@ -45,6 +45,7 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
             new()
             {
                 level = loaded.level,
+                packLevel = levels.CurrentLoadedLevel?.levelNumber ?? 0,
                 levelType = levels.GetCurrentLevelType().ToAnalyticsString(),
                 sequence = levels.SequenceIndex(loaded.gameType),
                 playerSequence = order,

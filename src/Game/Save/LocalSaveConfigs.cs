@@ -15,6 +15,9 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     /// </summary>
     public string loopLanguage = Locally.DefaultLanguage;
 
+    /// <summary>The same two values for languages that the player has used before, by language code.</summary>
+    public Dictionary<string, SavedLevelLoop> loopsOfOtherLanguages = [];
+
     [Unused]
     public int emojiLegacyNormalLevel;
 

@@ -261,6 +261,11 @@ public sealed class LevelTests : FlowTest
     public void Level_path_in_the_lobby_shows_repeated_levels_after_the_last_level()
     {
         StartGame();
+        ConfigController
+            .Instance.GetConfig<LevelCollectionConfig>()
+            .levelCollectionConfigData.Single(pack => pack.language == "en")
+            .totalLevels = 300;
+        Finish(LevelsRepositoryService.Instance.InitializeLevelsRepository());
         var ahead = LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(300);
         var again = LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(11);
         Finish(Task.WhenAll(ahead, again));
@@ -279,7 +284,7 @@ public sealed class LevelTests : FlowTest
         SaveManager.CurrentLevel = 250;
 
         Assert.Equal(
-            [(200, 60), (300, 250)],
+            [(200, 60), (350, 250)],
             new[] { "de", "en" }.Select(language =>
             {
                 Speak(language);
@@ -299,7 +304,37 @@ public sealed class LevelTests : FlowTest
             .levelCollectionConfigData.Single(pack => pack.language == "de")
             .totalLevels = 0;
         Speak("de");
+        Assert.Equal(350, Levels.TotalLevels);
+    }
+
+    [Fact]
+    public void Later_levels_are_available_again_once_the_network_is_back()
+    {
+        StartGame();
+        Select(1);
+        var level = Levels.CurrentLoadedLevel!;
+        SaveManager.CurrentLevel = 295;
+        Finish(LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(295));
         Assert.Equal(300, Levels.TotalLevels);
+
+        Host(level);
+        Finish(Task.Run(() => SpinWait.SpinUntil(() => Levels.TotalLevels > 300, 5000)));
+        Assert.Equal(350, Levels.TotalLevels);
+        Select(301);
+        Assert.Equal(301, Levels.CurrentLoadedLevel!.levelNumber);
+    }
+
+    [Fact]
+    public void Switching_the_language_and_back_does_not_skip_new_levels()
+    {
+        StartGame();
+        SaveManager.CurrentLevel = 330;
+        Save.LoopBaseTotalNormalLevels = 300;
+        Save.LoopNewContentShift = -20;
+        Speak("de");
+        Speak("en");
+        Assert.Equal(310, LevelsRepositoryService.Instance.GetMappedNormalIndexForDifficulty(330, 350));
+        TakeErrors();
     }
 
     private void Speak(string language)
@@ -417,6 +452,12 @@ public sealed class LevelTests : FlowTest
     /// <summary>Starts a content server that returns this level for every number.</summary>
     private void Serve(Level level)
     {
+        Host(level);
+        Finish(LevelsRepositoryService.Instance.InitializeLevelsRepository());
+    }
+
+    /// <summary>Starts a content server whose levels all have the same words.</summary>
+    private static void Host(Level level) =>
         LevelServer.Open(number => new Level
         {
             levelNumber = number,
@@ -426,6 +467,4 @@ public sealed class LevelTests : FlowTest
             layoutsRaw = level.layoutsRaw,
             gluedRaw = level.gluedRaw,
         });
-        Finish(LevelsRepositoryService.Instance.InitializeLevelsRepository());
-    }
 }

@@ -68,13 +68,7 @@ public sealed class RemoteSettingsRestartTests : IDisposable
     {
         Offer(version: 1, hints: 70);
         using var game = new TestGame();
-        Assert.Equal(
-            (300, 350),
-            (
-                ConfigController.GetEditorConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage("en"),
-                LevelsRepositoryService.Instance.TotalLevels
-            )
-        );
+        Assert.Equal(350, LevelsRepositoryService.Instance.TotalLevels);
         game.Open(301);
     }
 

@@ -54,6 +54,9 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         );
     }
 
+    /// <summary>Raised when levels have arrived after the timeout. Only new sources use them.</summary>
+    public event Action? LateChunkCached;
+
     /// <summary>
     /// Number of levels. Decreases if the content host is unavailable and the shipped collection is smaller.
     /// </summary>
@@ -248,6 +251,7 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         try
         {
             await ParseAndCacheChunk(response, startLevel, endLevel);
+            LateChunkCached?.Invoke();
         }
         catch (Exception exception)
         {

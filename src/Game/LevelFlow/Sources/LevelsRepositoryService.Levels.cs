@@ -59,6 +59,8 @@ public sealed partial class LevelsRepositoryService
         {
             Save.LoopNewContentShift--;
         }
+
+        RetryMissingLevels().Forget();
     }
 
     /// <summary>
@@ -109,7 +111,7 @@ public sealed partial class LevelsRepositoryService
     /// the saved mapping.
     /// </summary>
     public int GetMappedNormalIndexForDifficulty(int overallLevel, int totalNormal) =>
-        overallLevel < 1 ? -1 : GetLoop(totalNormal).IndexOf(overallLevel, Save.HasBoardState(overallLevel));
+        overallLevel < 1 ? -1 : GetPackLevel(GetLoop(totalNormal), overallLevel);
 
     [Unused]
     public int GetMappedLevelIndex(int normalIndex, int totalNormal) => LevelLoop.Wrap(normalIndex, totalNormal);
@@ -143,14 +145,20 @@ public sealed partial class LevelsRepositoryService
 
     private void ValidateBoardState(Level? level, int levelIndex, GameType gameType)
     {
-        if (Save.BoardSetAside is { level: > 0 } aside && (aside.level != levelIndex || IsBoardOfLevel(aside, level)))
+        if (Save.BoardSetAside is { level: > 0 } aside)
         {
-            if (aside.level == levelIndex)
+            // If the player has repeated other levels in the meantime, the board's level has a higher number now.
+            var isReadable = IsBoardOfLevel(aside, level);
+            if (isReadable && (aside.level == levelIndex || !Save.HasBoardState(levelIndex)))
             {
+                aside.level = levelIndex;
                 Save.BoardState = aside;
             }
 
-            Save.BoardSetAside = null;
+            if (isReadable || (aside.level != levelIndex && !AreLevelsMissing))
+            {
+                Save.BoardSetAside = null;
+            }
         }
 
         var board = Save.BoardState;
@@ -180,16 +188,20 @@ public sealed partial class LevelsRepositoryService
                     + $"Current SHA: {LevelsIO.ComputeLevelWordsSHA(level.wordsRaw)}. Level pack has changed. Clearing board state to prevent data corruption."
             );
 
-            // Discard the saved board. Keep a copy if it only seems invalid because the levels of its language
-            // currently can't be read.
+            // Discard the saved board. Keep a copy if it only seems invalid because its level currently can't be read.
             Save.BoardState = null;
-            Save.BoardSetAside = unreadableLanguage.Length > 0 ? board : null;
+            Save.BoardSetAside = AreLevelsMissing ? board : null;
             Save.ResetLevelStatistics(gameType);
         }
     }
 
     private static bool IsBoardOfLevel(BoardState board, Level? level) =>
         LevelsIO.ComputeLevelWordsSHA(level?.wordsRaw).Equals(board.levelWordsSHA, StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>
+    /// Whether the player gets other levels than usual in this session, because some can't be read or downloaded.
+    /// </summary>
+    private bool AreLevelsMissing => unreadableLanguage.Length > 0 || TotalLevels < FullPackSize;
 
     /// <summary>Number of levels in the full pack, including those that aren't available offline.</summary>
     private static int FullPackSize =>
@@ -204,13 +216,28 @@ public sealed partial class LevelsRepositoryService
     private static LevelLoop GetLoop(int total) =>
         HasLoopForLanguage ? new(total, Save.LoopBaseTotalNormalLevels, Save.LoopNewContentShift) : new(total, 0, 0);
 
+    /// <summary>Whether the player has started this level, unless they will get back an earlier board of it.</summary>
+    private static bool IsStarted(int overallLevel) =>
+        Save.HasBoardState(overallLevel) && Save.BoardSetAside.level != overallLevel;
+
+    /// <summary>
+    /// Returns which level of the pack the player gets at the given level number. A started level stays the same.
+    /// </summary>
+    private static int GetPackLevel(LevelLoop loop, int overallLevel)
+    {
+        var isStarted = IsStarted(overallLevel);
+        return isStarted && Save.BoardState.packLevel is > 0 and var started && started <= loop.Total
+            ? started
+            : loop.IndexOf(overallLevel, isStarted);
+    }
+
     /// <summary>
     /// Returns which level of the pack the player gets at the given level number. Updates the saved
     /// <see cref="LevelLoop"/> when the player starts to repeat the pack, or when levels were added to it.
     /// </summary>
     private static int ResolvePackLevel(int overallLevel, int total)
     {
-        var isStarted = Save.HasBoardState(overallLevel);
+        var isStarted = IsStarted(overallLevel);
         var loop = GetLoop(total);
         if (HasLoopForLanguage && loop is { Base: < 1 } && overallLevel > total)
         {
@@ -228,7 +255,7 @@ public sealed partial class LevelsRepositoryService
             Save.LoopNewContentShift = loop.Shift;
         }
 
-        var index = loop.IndexOf(overallLevel, isStarted);
+        var index = GetPackLevel(loop, overallLevel);
         Log.Info(
             $"[LevelsRepositoryService] GetCurrentLevelAsync overallLevel: {overallLevel}, normalIndex: {overallLevel}, "
                 + $"totalNormal: {total}, Actual index: {index}, alreadyStarted: {isStarted}, "
@@ -238,17 +265,28 @@ public sealed partial class LevelsRepositoryService
     }
 
     /// <summary>
-    /// Resets the saved level mapping after a language change, because it depends on the size of the pack. Otherwise, a
-    /// larger pack in the new language would be mistaken for a pack to which levels were added.
+    /// Switches to the saved level mapping of the current language, because it depends on the size of the pack.
+    /// Otherwise, a larger pack in the new language would be mistaken for a pack to which levels were added.
     /// </summary>
-    private void ResetLoopOfOtherLanguage()
+    private void SwitchLoopToLanguage()
     {
-        if (unreadableLanguage.Length == 0 && !HasLoopForLanguage)
+        if (unreadableLanguage.Length > 0 || HasLoopForLanguage)
         {
-            Save.LoopBaseTotalNormalLevels = 0;
-            Save.LoopNewContentShift = 0;
-            Save.LoopLanguage = WordsLanguage;
+            return;
         }
+
+        Save.LoopsOfOtherLanguages[Save.LoopLanguage] = new()
+        {
+            baseTotalNormalLevels = Save.LoopBaseTotalNormalLevels,
+            newContentShift = Save.LoopNewContentShift,
+        };
+        var loop = Save.LoopsOfOtherLanguages.GetValueOrDefault(WordsLanguage) ?? new();
+        Save.LoopBaseTotalNormalLevels = loop.baseTotalNormalLevels;
+        Save.LoopNewContentShift = loop.newContentShift;
+        Save.LoopLanguage = WordsLanguage;
+
+        // The saved board belongs to a level of the previous language.
+        Save.BoardState.packLevel = 0;
     }
 
     private async Task<Level?> GetLoopedLevelAsync(LevelsRepository? repository, string name, int index)

@@ -10,6 +10,8 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
     /// <summary>A language whose levels couldn't be loaded in this session, or an empty string.</summary>
     private string unreadableLanguage = "";
 
+    private bool isRetrying;
+
     public event Action? OnInitialized;
 
     public event Action? OnFailedToInitialize;
@@ -92,6 +94,21 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
     public string GetRemoteLevelsUrl() =>
         ConfigController.Instance.GetConfig<LevelCollectionConfig>().GetUrlForLanguage(WordsLanguage);
 
+    protected override void OnEnabled() =>
+        Subscribe(
+            OnNetworkChanged,
+            on => NetworkManager.OnNetworkChanged += on,
+            off => NetworkManager.OnNetworkChanged -= off
+        );
+
+    private void OnNetworkChanged(bool isNetworkAvailable)
+    {
+        if (isNetworkAvailable)
+        {
+            RetryMissingLevels().Forget();
+        }
+    }
+
     private void OnLanguageSelected()
     {
         Log.Info($"[LevelsRepositoryService] OnLanguageSelected:{Locally.SelectedLanguage}");
@@ -100,14 +117,16 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
 
     private async Task InitializeNormalLevels()
     {
-        var level = await OpenNormalLevels();
+        // Read the player's level first, because progress from another device can change it during the waits.
+        var overallLevel = Save.CurrentLevel;
+        var level = await OpenNormalLevels(overallLevel);
         if (level == null && WordsLanguage != Locally.DefaultLanguage)
         {
             LogService.LogWarning(
                 $"[LevelsRepositoryService] Levels for '{WordsLanguage}' can't be read; falling back to English"
             );
             unreadableLanguage = WordsLanguage;
-            level = await OpenNormalLevels();
+            level = await OpenNormalLevels(overallLevel);
         }
 
         if (level == null)
@@ -115,17 +134,55 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
             throw new InvalidDataException($"[LevelsRepositoryService] No level can be read in '{WordsLanguage}'.");
         }
 
-        TryValidateBoardState(level, Save.CurrentLevel, GameType.MainGame);
+        TryValidateBoardState(level, overallLevel, GameType.MainGame);
     }
 
-    private async Task<Level?> OpenNormalLevels()
+    private async Task<Level?> OpenNormalLevels(int overallLevel)
     {
         _levelsRepository = Open<LevelCollectionConfig>("levels")
             ?? throw new InvalidDataException(
                 $"[LevelsRepositoryService] Level collection is missing for language '{Locally.SelectedLanguage}'."
             );
-        ResetLoopOfOtherLanguage();
-        return await GetCurrentLevelAsync();
+        SwitchLoopToLanguage();
+        return await GetMainLevelAsync(overallLevel);
+    }
+
+    /// <summary>
+    /// Tries again to download later levels after a failure. Meanwhile, the player repeats shipped levels. A level that
+    /// they have already started stays the same until they win it.
+    /// </summary>
+    private async Task RetryMissingLevels()
+    {
+        if (
+            isRetrying
+            || _levelsRepository is not { TotalLevels: > 0 } repository
+            || repository.TotalLevels >= FullPackSize
+            || Open<LevelCollectionConfig>("levels") is not { } complete
+        )
+        {
+            return;
+        }
+
+        isRetrying = true;
+        try
+        {
+            await complete.GetLevelTypeAroundAsync(repository.TotalLevels + 1, forceStreamingAssets);
+        }
+        finally
+        {
+            isRetrying = false;
+        }
+
+        var overallLevel = Save.CurrentLevel;
+        if (
+            complete.TotalLevels > repository.TotalLevels
+            && _levelsRepository == repository
+            && !Save.HasBoardState(overallLevel)
+        )
+        {
+            _levelsRepository = complete;
+            TryValidateBoardState(await GetMainLevelAsync(overallLevel), overallLevel, GameType.MainGame);
+        }
     }
 
     private async Task InitializeDailyChallenges()
@@ -202,16 +259,16 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
             return null;
         }
 
-        return new(
-            new ChunkedLevelCollectionSource(
-                collections.GetUrlForLanguage(language),
-                language,
-                folder,
-                collections.GetTotalLevelsForLanguage(language),
-                Settings.totalLevelsToDownloadInChunk,
-                collections.LastUpdateTime
-            )
+        var source = new ChunkedLevelCollectionSource(
+            collections.GetUrlForLanguage(language),
+            language,
+            folder,
+            collections.GetTotalLevelsForLanguage(language),
+            Settings.totalLevelsToDownloadInChunk,
+            collections.LastUpdateTime
         );
+        source.LateChunkCached += () => RetryMissingLevels().Forget();
+        return new(source);
     }
 
     /// <summary>Returns the player's language if the collections support it, otherwise English.</summary>

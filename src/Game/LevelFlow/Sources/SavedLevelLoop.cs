@@ -1,0 +1,8 @@
+namespace Lexora.Configs;
+
+/// <summary>The saved part of the <see cref="LevelLoop"/> for one language.</summary>
+public sealed class SavedLevelLoop
+{
+    public int baseTotalNormalLevels;
+    public int newContentShift;
+}

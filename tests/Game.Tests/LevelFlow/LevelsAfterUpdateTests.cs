@@ -1,0 +1,77 @@
+namespace Lexora.Game.Tests.LevelFlow;
+
+/// <summary>
+/// Plays levels that aren't shipped with the game, before and after an update of the game that changes the version of
+/// the levels. The levels must then be downloaded again.
+/// </summary>
+public sealed class LevelsAfterUpdateTests : IDisposable
+{
+    private readonly TestFiles files = new();
+
+    private static int PackLevel => LevelManager.Instance.CurrentLoadedLevel!.levelNumber;
+
+    private static IEnumerable<int> Board => SaveManager.Instance.GetBoardState(GameType.MainGame).playerSequence!;
+
+    [Theory]
+    [InlineData("en", 338, """{ "isOff": true }""", false)]
+    [InlineData("en", 338, """{ "isOff": true }""", true)]
+    [InlineData("en", 338, """{ "delay": 15 }""", false)]
+    [InlineData("es", 238, """{ "isOff": true }""", false)]
+    [InlineData("es", 238, """{ "isOff": true }""", true)]
+    [ExpectedErrors(
+        "[SkyloomRemoteConfigs]",
+        "ConfigsLoadException",
+        "ArgumentOutOfRangeException",
+        "InvalidDataException"
+    )]
+    public void Level_and_board_are_kept_if_the_content_host_fails_after_an_update(
+        string language,
+        int level,
+        string failure,
+        bool isSubstituteWon
+    )
+    {
+        Locally.SaveDeviceLanguageCode(language);
+        int[] board;
+        using (var game = Start())
+        {
+            game.Open(level);
+            Assert.Equal(level, PackLevel);
+            var move = SimulatedPlayer.GoodMove!.Value;
+            game.Drag(move.Word.SequenceIndex, move.Target.SequenceIndex);
+            game.Rest();
+            board = [.. Board];
+        }
+
+        files.OverrideSettings(typeof(LevelCollectionConfig), """{ "_LastUpdateTime": 9000000000 }""");
+        files.OverrideSettings(typeof(ContentHostSettings), failure);
+        using (var game = Start())
+        {
+            Assert.NotEqual(level, PackLevel);
+            if (isSubstituteWon)
+            {
+                game.Solve();
+                game.GoToLobby();
+            }
+        }
+
+        files.OverrideSettings(typeof(ContentHostSettings), "{}");
+        using (Start())
+        {
+            Assert.Equal(level, PackLevel);
+            Assert.Equal(board, Board);
+
+            var levels = LevelsRepositoryService.Instance;
+            Assert.Equal(level + 1, levels.GetMappedNormalIndexForDifficulty(TestGame.Level + 1, levels.TotalLevels));
+        }
+    }
+
+    public void Dispose() => files.Dispose();
+
+    /// <summary>Starts the game and continues to the board of the current level.</summary>
+    private TestGame Start()
+    {
+        files.ReloadValues();
+        return new();
+    }
+}
