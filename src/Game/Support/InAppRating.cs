@@ -21,15 +21,27 @@ public static class InAppRating
 
     private static async Task ShowRatingPopup()
     {
-        if (PopUpsManager.ShowPopUp<RatingPopup>() is not { } popup)
+        Action? callback = null;
+        try
         {
-            Log.Error("[InAppRating]: Flow Operation Error: the rating popup could not be opened");
-            OnFail?.Invoke();
-            return;
+            if (PopUpsManager.ShowPopUp<RatingPopup>() is { } popup)
+            {
+                await popup.Finished;
+                Log.Info("[InAppRating]: Flow Finished");
+                callback = popup.IsRated ? OnSuccess : OnFail;
+            }
+            else
+            {
+                Log.Error("[InAppRating]: Flow Operation Error: the rating popup could not be opened");
+                callback = OnFail;
+            }
+        }
+        finally
+        {
+            // Also release the callbacks if the scene was closed, because they keep its objects in memory.
+            OnSuccess = OnFail = null;
         }
 
-        await popup.Finished;
-        Log.Info("[InAppRating]: Flow Finished");
-        (popup.IsRated ? OnSuccess : OnFail)?.Invoke();
+        callback?.Invoke();
     }
 }

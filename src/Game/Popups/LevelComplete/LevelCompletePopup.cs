@@ -65,9 +65,10 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
 
         _isContinueClicked = true;
         InputLocked(true);
-        if (GameType == GameType.MainGame && RatingService.Instance.CanShowRating(MainLevel - 1))
+        var wonLevel = MainLevel - 1;
+        if (GameType == GameType.MainGame && RatingService.Instance.CanShowRating(wonLevel))
         {
-            Run(AskForRating);
+            Run(token => AskForRating(wonLevel, token));
             return;
         }
 
@@ -123,13 +124,21 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
     }
 
     /// <summary>Opens the rating popup as soon as the last coins have reached the player's balance.</summary>
-    private async Task AskForRating(CancellationToken token)
+    /// <param name="wonLevel">
+    /// The level just won. The player's level can change during the wait, because of progress on another device.
+    /// </param>
+    private async Task AskForRating(int wonLevel, CancellationToken token)
     {
         await Frame.Until(() => !coinHandler.AreCoinsFlying, token);
-        RatingService.Instance.RequestRating(MainLevel - 1, Disappear);
-
-        // Hide the card, because the rating popup replaces it.
-        animator.Trigger(HIDE);
+        if (RatingService.Instance.RequestRating(wonLevel, Disappear))
+        {
+            // Hide the card, because the rating popup replaces it.
+            animator.Trigger(HIDE);
+        }
+        else
+        {
+            Disappear();
+        }
     }
 
     /// <summary>Called after the opening animation, and after the coins have been collected.</summary>
