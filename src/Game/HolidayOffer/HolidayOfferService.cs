@@ -41,8 +41,8 @@ public sealed class HolidayOfferService
 
     private static int Level => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
-    /// <summary>Whether the game was opened with a link to the offer.</summary>
-    public static bool HasDeepLink => DeepLinkController.Instance.HasArgument(LinkKey, LinkValue);
+    /// <summary>Whether the game was opened with a link to the offer that the player hasn't seen yet.</summary>
+    public static bool HasDeepLink => DeepLinkController.Instance.HasUnusedArgument(LinkKey, LinkValue);
 
     /// <summary>
     /// The reason why the offer can't be active, or null if it can. Doesn't check whether the offer's art is available.

@@ -97,11 +97,14 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
         && ReadArguments().GetValueOrDefault(key) is { Length: > 0 } value
         && value.Equals(expectedValue, StringComparison.OrdinalIgnoreCase);
 
+    /// <summary>Like <see cref="HasArgument"/>, but false after the link has opened its offer.</summary>
+    public bool HasUnusedArgument(string key, string expectedValue) => !_consumed && HasArgument(key, expectedValue);
+
     /// <summary>
     /// Like <see cref="HasArgument"/>, but returns true only once per link, so that a link opens its offer only once.
     /// </summary>
     public bool ConsumeArgumentOnce(string key, string expectedValue) =>
-        !_consumed && (_consumed = HasArgument(key, expectedValue));
+        HasUnusedArgument(key, expectedValue) && (_consumed = true);
 
     protected override void OnEnabled() =>
         Subscribe(OnLinkOpened, on => Object.Stage!.Reopened += on, off => Object.Stage!.Reopened -= off);
