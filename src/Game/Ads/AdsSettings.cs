@@ -44,9 +44,25 @@ public sealed class AdsSettings : AbstractConfig
 
     public int adLoadStrategy = 3;
 
-    /// <summary>The first main level with a banner or an ad that the player didn't request. 0 if there is none.</summary>
-    public int FirstLevelWithAds =>
-        new[] { adbreak, showInterAfterPlayButton, showInterAfterLevelComplete, bannerStartMainMenu, bannerStartLevel }
+    /// <summary>
+    /// The first main level with a banner or an ad that the player didn't request. 0 if there is none. Daily challenges
+    /// and season events count from the main level that unlocks them.
+    /// </summary>
+    public int GetFirstLevelWithAds(GameplaySettings gameplay) =>
+        new[]
+        {
+            adbreak,
+            showInterAfterPlayButton,
+            showInterAfterLevelComplete,
+            bannerStartMainMenu,
+            bannerStartLevel,
+            Math.Max(showInterAfterPlayButtonCalendar, showInterAfterLevelCompleteCalendar) > 0
+                ? gameplay.DailyChallengesUnlockLevel
+                : 0,
+            Math.Max(showInterAfterPlayButtonSeasonEvent, showInterAfterLevelCompleteSeasonEvent) > 0
+                ? gameplay.ThematicEventUnlockLevel
+                : 0,
+        }
             .Where(static level => level > 0)
             .DefaultIfEmpty()
             .Min();

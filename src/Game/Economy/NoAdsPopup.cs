@@ -20,7 +20,8 @@ public class NoAdsPopup : PopUp
         IAPService.Instance.RetryConnection();
         var days = shopItemConfig.GetAmount(ShopRewardType.NoAds);
         rewardsText.Find<Caption>()!.SetTextByKey(LocallyKeys.REMOVE_ADS_DAYS, ("{X}", $"{days}"));
-        var firstLevel = ConfigController.Instance.GetConfig<AdsSettings>().FirstLevelWithAds;
+        var configs = ConfigController.Instance;
+        var firstLevel = configs.GetConfig<AdsSettings>().GetFirstLevelWithAds(configs.GetConfig<GameplaySettings>());
         startOfAds.Active = SaveManager.CurrentLevel < firstLevel;
         startOfAds.Get<Caption>()!.SetTextByKey(LexoraKeys.ADS_START_AT_LEVEL, ("{X}", $"{firstLevel}"));
         purchaseButton

@@ -62,7 +62,8 @@ public sealed class NoAdsShopItem : Component
     private void ShowStartOfAds()
     {
         const float LineHeight = 44;
-        var firstLevel = ConfigController.Instance.GetConfig<AdsSettings>().FirstLevelWithAds;
+        var configs = ConfigController.Instance;
+        var firstLevel = configs.GetConfig<AdsSettings>().GetFirstLevelWithAds(configs.GetConfig<GameplaySettings>());
         startOfAds.Active = SaveManager.CurrentLevel < firstLevel;
         startOfAds.Get<Caption>()!.SetTextByKey(LexoraKeys.ADS_FROM_LEVEL, ("{X}", $"{firstLevel}"));
 

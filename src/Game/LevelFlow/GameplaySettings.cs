@@ -109,7 +109,6 @@ public sealed class GameplaySettings : AbstractConfig
     public int HolidayOfferUnlockLevel => holidayOffer;
     public bool IsDailyChallengesEnabled => dailyChallenges > 0;
 
-    [Unused]
     public int DailyChallengesUnlockLevel => dailyChallenges;
 
     [Unused]
@@ -133,7 +132,6 @@ public sealed class GameplaySettings : AbstractConfig
     public int Screwdriver_UnlockLevel => screwdriver;
     public bool IsThematicEventEnabled => thematicEvent > 0;
 
-    [Unused]
     public int ThematicEventUnlockLevel => thematicEvent;
     public bool IsCoinEconomyEnabled => coinEconomy > 0;
     public int CoinEconomyUnlockLevel => coinEconomy;
