@@ -1,6 +1,8 @@
 namespace Lexora.UI;
 
-/// <summary>The lobby's button for bonus levels. Hidden until the bonus levels have been loaded.</summary>
+/// <summary>
+/// The lobby's button for bonus levels. Hidden until the bonus levels have been loaded, and after the last one.
+/// </summary>
 public sealed class RemoteBonusLevelButton : Component
 {
     public const float Height = 116;
@@ -59,7 +61,8 @@ public sealed class RemoteBonusLevelButton : Component
 
     private void Show(BonusLevelState? newState)
     {
-        button.Active = service is { IsInitialized: true };
+        button.Active =
+            service is { IsInitialized: true } && service.GetNextBonusLevel(SaveManager.CurrentLevel) != null;
         Apply(newState);
     }
 
