@@ -53,6 +53,16 @@ public static class Files
     public static string ContentFolder { get; set; } = Path.Combine(AppContext.BaseDirectory, "content");
 
     /// <summary>
+    /// Replaces the player's home folder by "~", because its path can contain their name. Call this for each text that
+    /// may contain a path and that is sent or attached to a report.
+    /// </summary>
+    public static string HideHomeFolder(string text)
+    {
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        return home.Length > 1 ? text.Replace(home, "~", StringComparison.Ordinal) : text;
+    }
+
+    /// <summary>
     /// Locks the player's files against other copies of the game until the result is disposed. Returns null if another
     /// copy uses them.
     /// </summary>

@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Vex.Numbers;
 
-/// <summary>The parameters of an analytics event, in the order in which they are sent.</summary>
+/// <summary>
+/// The parameters of an analytics event, in the order in which they are sent. In texts, such as messages of exceptions,
+/// the player's home folder is replaced by "~".
+/// </summary>
 public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
 {
     private static readonly HashSet<string> ReportedDuplicates = [];
@@ -15,7 +18,7 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
     public object? this[string key]
     {
         get => values.GetValueOrDefault(key);
-        set => values[key] = value;
+        set => values[key] = value is string text ? Files.HideHomeFolder(text) : value;
     }
 
     /// <summary>
@@ -29,7 +32,7 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
             Log.Warning($"[Numbers] An event has the parameter {key} twice");
         }
 
-        values[key] = value;
+        this[key] = value;
     }
 
     /// <summary>

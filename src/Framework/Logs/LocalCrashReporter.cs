@@ -71,12 +71,7 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
         }
     }
 
-    private static string HidePersonalData(string text)
-    {
-        text = EngineLog.HideSecrets(text);
-        var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
-        return home.Length > 1 ? text.Replace(home, "~", StringComparison.Ordinal) : text;
-    }
+    private static string HidePersonalData(string text) => Files.HideHomeFolder(EngineLog.HideSecrets(text));
 
     private void RecordLine(LogLevel level, string line)
     {
