@@ -100,7 +100,8 @@ public static class FileDownload
         {
             return new(true, bundle.LatestLocalCopy ?? await bundle.Get());
         }
-        catch (Exception exception) when (exception is HttpRequestException or TimeoutException or InvalidDataException)
+        catch (Exception exception)
+            when (exception is HttpRequestException or TimeoutException or InvalidDataException or IOException)
         {
             return new(false, null);
         }
