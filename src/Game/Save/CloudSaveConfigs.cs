@@ -16,7 +16,6 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
     [Unused]
     public float autoSaveInterval = 30;
 
-    [Unused]
     public bool forceCloudSync = true;
 
     [Unused]

@@ -196,9 +196,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
     }
 
-    /// <summary>
-    /// The game's clock stops while the machine sleeps, so the last request may be older than it seems.
-    /// </summary>
+    /// <summary>Another device may have uploaded a save while this machine was asleep.</summary>
     private void OnMachineResumed(double seconds) => remoteDataTime = double.NegativeInfinity;
 
     /// <summary>
@@ -342,8 +340,10 @@ public sealed class SkyloomCloudSaveService : ISaveService
         else
         {
             Info(
-                $"🚀 [SKYLOOM] Saving {cloudSaveConfigs.ConfigID}, {cachedSaveData.Length} characters, {cloudSaveConfigs.playerInventoryData.hints} hints"
+                $"🚀 [SKYLOOM] Saving {cloudSaveConfigs.ConfigID}: {cloudSaveConfigs.playerInventoryData.hints} hints, "
+                    + $"forceCloudSync = {cloudSaveConfigs.forceCloudSync}"
             );
+            Info($"📊 [SKYLOOM] Data length: {cachedSaveData.Length} characters");
             SaveToCloud(cachedSaveData).Forget();
         }
     }

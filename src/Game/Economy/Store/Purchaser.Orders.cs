@@ -251,10 +251,11 @@ public sealed partial class Purchaser
         var reason = $"Purchase failed: {failed.Reason} - {failed.Details}";
         Log.Warning($"[IAP] OnPurchaseFailedEvent: {failed.ProductIds.Count} products");
         var requestedName = lastPurchasedName;
+        var requestedProductId = lastPurchasedProductId;
         ResetCurrentPurchase();
         if (failed.ProductIds.Count == 0)
         {
-            Log.Warning($"[IAP] failed purchase: {requestedName} - {reason}");
+            Log.Warning($"[IAP] failed purchase: {requestedProductId} - {reason}");
             Notify(onPurchaseFailed, requestedName ?? "", reason);
         }
 
