@@ -38,18 +38,13 @@ public sealed partial class AnalyticsPlaythroughTests : IDisposable
         {
             game.Win();
             SaveManager.IsFirstOutOfMovesCompleted = true;
-            for (var move = 0; move < Moves; move++)
-            {
-                game.Rest();
-                game.Drag("PLUM", onto: "OAK");
-            }
-
-            game.WaitForPopup();
+            UseAllMoves(game);
             Restart(game);
             Find<GameplayController>().OnSettingButtonClicked();
             game.WaitForPopup();
             game.Screen.Tap(TestGame.PositionOf(Find<ToggleButton>()));
             Restart(game);
+            BuyMoves(game);
             game.Drag("PLUM", onto: "OAK");
             game.Rest();
             KeyValueStore.Current.Finish();
@@ -130,6 +125,30 @@ public sealed partial class AnalyticsPlaythroughTests : IDisposable
         game.Wait(0.5);
         game.Tap("Restart");
         game.GoToBoard();
+    }
+
+    private static void UseAllMoves(TestGame game)
+    {
+        for (var move = 0; move < Moves; move++)
+        {
+            game.Rest();
+            game.Drag("PLUM", onto: "OAK");
+        }
+
+        game.WaitForPopup();
+    }
+
+    /// <summary>Buys moves with coins when none are left, and then gets two more for an ad.</summary>
+    private static void BuyMoves(TestGame game)
+    {
+        ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 1;
+        var price = new ReviveController().GetCurrentReviveCost();
+        SaveManager.Coins = price;
+        UseAllMoves(game);
+        game.Tap($"{price}");
+        game.WaitFor(static () => !PopUpsManager.PopUpOpen, "the moves");
+        AdPlacementReward.ForPlacement(AdsManager.OUT_OF_ENERGY_REWARDED_AD_PLACEMENT)!.Pay(new() { amount = 2 });
+        game.Rest();
     }
 
     private static TestGame Start()

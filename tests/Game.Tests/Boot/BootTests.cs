@@ -328,8 +328,10 @@ public sealed class BootTests : IDisposable
         );
     }
 
-    [Fact]
-    public void Win_popup_missed_by_closing_the_game_opens_at_the_next_start()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Win_popup_missed_by_closing_the_game_opens_at_the_next_start(bool isPressingKeys)
     {
         var coins = 0;
         using (var game = new TestGame())
@@ -344,12 +346,20 @@ public sealed class BootTests : IDisposable
 
         using (var game = new TestGame(BootScene.Build()))
         {
-            // Keys pressed before the popup opens must not open anything else.
-            for (var keys = game.Screen.Stage.Pointer; !PopUpsManager.IsOpen<LevelCompletePopup>(); game.Wait())
-            {
-                keys.StepSelection(new(1, 0));
-                keys.ClickSelected();
-            }
+            // The popup must open without any input. Keys pressed before must not open anything else.
+            game.WaitFor(
+                () =>
+                {
+                    if (isPressingKeys)
+                    {
+                        game.Screen.Stage.Pointer.StepSelection(new(1, 0));
+                        game.Screen.Stage.Pointer.ClickSelected();
+                    }
+
+                    return PopUpsManager.IsOpen<LevelCompletePopup>();
+                },
+                "the popup after the win"
+            );
 
             Assert.Same(PopUpsManager.CurrentPopUp, game.Screen.Stage.FindAll<PopUp>().Single());
             game.ClosePopupsUntil(static () => TestGame.Level > 30, "the end of the level");

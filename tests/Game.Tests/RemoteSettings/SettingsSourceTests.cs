@@ -94,7 +94,8 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
 
         var levels = SkyloomRemoteConfigs.Instance.WaitForResponse(Task.Delay(Timeout.Infinite));
         Run();
-        Assert.False(levels.IsCompletedSuccessfully && levels.Result);
+        Assert.True(levels.IsCompletedSuccessfully);
+        Assert.False(levels.Result);
 
         host.Silence.SetResult();
         Assert.True(
