@@ -28,7 +28,15 @@ internal static class AdBench
         );
 
         game.Screen.IsDrawn = true;
-        game.WaitFor(static () => BannerAdsManager.Instance.IsBannerShowing, "a banner");
+        game.WaitFor(
+            () =>
+            {
+                // Ads wait until the player moves the pointer.
+                game.Screen.Move(new(game.Screen.Stage.Pointer.Position.X > 100 ? 50 : 150, 50));
+                return BannerAdsManager.Instance.IsBannerShowing;
+            },
+            "a banner"
+        );
         game.Wait(1);
         game.Screen.Stage.NeedsDrawing = false;
         game.Wait(5);

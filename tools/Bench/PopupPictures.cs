@@ -31,7 +31,10 @@ internal static class PopupPictures
             var pictures = Windows.Select(static _ => new List<SKBitmap>()).ToList();
             PopUpCatalog.GoThrough(game, PopUpCatalog.States, () =>
             {
-                if (PopUpsManager.CurrentPopUp?.Object.Name.Contains(name, StringComparison.OrdinalIgnoreCase) != true)
+                if (
+                    PopUpsManager.CurrentPopUp?.GetType().Name.Contains(name, StringComparison.OrdinalIgnoreCase)
+                    != true
+                )
                 {
                     return;
                 }
@@ -44,6 +47,12 @@ internal static class PopupPictures
 
                 game.Screen.Resize(540, 960);
             });
+
+            if (pictures[0].Count == 0)
+            {
+                Console.Error.WriteLine($"No popup has \"{name}\" in its class name.");
+                return;
+            }
 
             foreach (var (window, taken) in Windows.Zip(pictures))
             {
