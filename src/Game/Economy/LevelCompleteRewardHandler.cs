@@ -3,6 +3,7 @@ namespace Lexora.CoinEconomy;
 /// <summary>Grants coins for a completed level, and doubles them if the player watches an ad.</summary>
 public sealed class LevelCompleteRewardHandler : SceneSingleton<LevelCompleteRewardHandler>
 {
+    // These only describe the current win popup, because each popup resets them.
     private bool _rewardGranted;
     private bool _doubleRewardGranted;
 
