@@ -61,6 +61,14 @@ public sealed class NumbersTests : StageTest, IDisposable
     }
 
     [Fact]
+    public void Home_folder_in_a_parameter_is_replaced()
+    {
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        var parameters = new EventParameters { { "fail_reason", $"IOError: Access to '{home}/level' is denied" } };
+        Assert.Equal("IOError: Access to '~/level' is denied", parameters["fail_reason"]);
+    }
+
+    [Fact]
     public void Analytics_events_sent_before_initialization_are_queued_unchanged_and_in_order()
     {
         Setup();

@@ -55,6 +55,15 @@ public sealed class FileTests : IDisposable
             host.IsDown = true;
             Assert.Equal(first, await FileDownload.DownloadAssetBundle("https://host/packed.zip", 1));
             Assert.Equal(new(false, null), await FileDownload.DownloadAssetBundle("https://host/packed.zip", 2));
+
+            // Damage the compressed content, but provide the right hash.
+            host.IsDown = false;
+            var archive = Path.Combine(folder, "packed.zip");
+            var bytes = File.ReadAllBytes(archive);
+            bytes.AsSpan(bytes.AsSpan().IndexOf("tulip"u8) + 5, 3).Fill(0xFF);
+            File.WriteAllBytes(archive, bytes);
+            File.WriteAllText(Path.Combine(folder, "packed.sha256"), Archive.Hash(archive));
+            Assert.Equal(new(false, null), await FileDownload.DownloadAssetBundle("https://host/packed.zip", 3));
         }
         finally
         {

@@ -611,6 +611,25 @@ public sealed class AdTests : IDisposable
         Assert.DoesNotContain("Watch", game.Texts);
     }
 
+    [Theory]
+    [InlineData(4, 4, 18)]
+    [InlineData(4, 0, 20)]
+    [InlineData(0, 0, 30)]
+    public void First_level_with_ads_includes_daily_challenges_and_season_events(int daily, int season, int first)
+    {
+        var ads = new AdsSettings
+        {
+            adbreak = 0,
+            showInterAfterPlayButton = 0,
+            showInterAfterLevelComplete = 30,
+            showInterAfterLevelCompleteCalendar = daily,
+            showInterAfterLevelCompleteSeasonEvent = season,
+            bannerStartMainMenu = 0,
+            bannerStartLevel = 0,
+        };
+        Assert.Equal(first, ads.GetFirstLevelWithAds(new() { dailyChallenges = 20, thematicEvent = 18 }));
+    }
+
     [Fact]
     public void Banner_shows_another_tip_on_every_board()
     {

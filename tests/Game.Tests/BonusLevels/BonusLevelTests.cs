@@ -300,6 +300,22 @@ public sealed class BonusLevelTests : IDisposable
     }
 
     [Fact]
+    public void Lobby_has_no_bonus_level_button_after_the_last_bonus_level()
+    {
+        Host(Page);
+        using (new TestGame())
+        {
+            SaveManager.CurrentLevel = 340;
+        }
+
+        using var game = new TestGame(BootScene.Build());
+        game.WaitFor(static () => ServicesController.Instance?.BonusLevelService is { IsInitialized: true }, "levels");
+        game.GoToLobby();
+        game.CloseLobbyPopups();
+        Assert.DoesNotContain("Bonus Level Unavailable", game.Texts);
+    }
+
+    [Fact]
     public void Downloaded_bonus_level_stays_available_if_later_server_responses_are_truncated()
     {
         Host(Page);

@@ -78,7 +78,9 @@ public sealed class DeepLinkTests : StageTest
     public void Offer_link_opens_its_offer_only_once(string link, bool opens)
     {
         links.DeepLink = links.appIdentifier + link;
+        Assert.Equal(opens, links.HasUnusedArgument("target", "holiday_offer"));
         Assert.Equal(opens, links.ConsumeArgumentOnce("target", "holiday_offer"));
+        Assert.False(links.HasUnusedArgument("target", "holiday_offer"));
         Assert.False(links.ConsumeArgumentOnce("target", "holiday_offer"));
     }
 }

@@ -65,6 +65,33 @@ public sealed class PromptTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Win_popup_closes_even_if_the_rating_changes_while_the_coins_are_flying(bool isAlreadyRated)
+    {
+        Gameplay.rateUsPopUpLevel = 12;
+        Gameplay.coinEconomy = 1;
+        Gameplay.continueButtonBehaviour = ContinueButtonBehaviour.DontShowAtAll;
+        game.Open(12);
+        game.Solve();
+        game.WaitForPopup();
+        game.Tap("Collect");
+        game.WaitFor(
+            static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { InputEnabled: false },
+            "the coins"
+        );
+        SaveManager.CurrentLevel = 20;
+        RatingService.IsRatingScreenShown = isAlreadyRated;
+        if (!isAlreadyRated)
+        {
+            game.WaitFor(static () => PopUpsManager.IsOpen<RatingPopup>(), "the rating popup");
+        }
+
+        game.GoToBoard();
+        Assert.Equal(20, TestGame.Level);
+    }
+
     [Fact]
     public void Rating_is_requested_after_all_won_coins_have_reached_the_balance()
     {
