@@ -181,12 +181,14 @@ public sealed partial class MainMenuManager
 
         // Loading the level can take time if it must be downloaded. Afterwards, wait until the popups that the player
         // has opened in the meantime are closed.
-        var level = await LevelsRepositoryService.Instance.GetCurrentLevelAsync();
+        var number = SaveManager.CurrentLevel;
+        var level = await LevelsRepositoryService.Instance.GetMainLevelAsync(number);
         await PresentationQueue.Instance.Free(PresentationPriority.PopUp, token);
         token.ThrowIfCancellationRequested();
         if (
             !LevelManager.IsColorLevel(level)
-            || SaveManager.Instance.HasBoardState(SaveManager.CurrentLevel, GameType.MainGame)
+            || SaveManager.CurrentLevel != number
+            || SaveManager.Instance.HasBoardState(number, GameType.MainGame)
             || PopUpsManager.ShowPopUp<ColorLevelSplashPopup>() is not { } splash
         )
         {
