@@ -301,7 +301,10 @@ public sealed partial class AdsManager
             adReviewCreativeId = info.AdReviewCreativeIdentifier,
         };
 
-    private void SendAdFailedAnalyticsEvent(AdType type, HalcyraErrorInfo error) =>
+    private void SendAdFailedAnalyticsEvent(AdType type, HalcyraErrorInfo error)
+    {
+        // Do this before the message is truncated, which could cut the path of the home folder.
+        var message = Files.HideHomeFolder(error.Message);
         AnalyticsHelpers.Send<AdStartFailedAnalyticsEvent, AdStartFailedEventData>(() =>
             new()
             {
@@ -310,7 +313,7 @@ public sealed partial class AdsManager
                 adUnitId = error.AdInfo?.AdUnitIdentifier ?? "",
                 adCooldown = GetCooldownSecondsLeft(),
                 errorCode = error.Code,
-                errorMessage = error.Message[..Math.Min(MaxErrorMessageLength, error.Message.Length)],
+                errorMessage = message[..Math.Min(MaxErrorMessageLength, message.Length)],
                 mediatedNetworkErrorCode = $"{error.MediatedNetworkErrorCode}",
                 adLoadFailureInfo = error.AdLoadFailureInfo,
                 adWaterfallInfo = error.WaterfallInfo?.TestName,
@@ -323,6 +326,7 @@ public sealed partial class AdsManager
                 levelType = GetLevelType(error.AdInfo?.Placement ?? ""),
             }
         );
+    }
 
     private static T BuildShownEvent<T>(AdType type, string placement, HalcyraAdInfo info)
         where T : ShownAdEventData, new()
