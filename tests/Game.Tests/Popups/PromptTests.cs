@@ -70,13 +70,7 @@ public sealed class PromptTests : IDisposable
     [InlineData(true)]
     public void Win_popup_closes_even_if_the_rating_changes_while_the_coins_are_flying(bool isAlreadyRated)
     {
-        Gameplay.rateUsPopUpLevel = 12;
-        Gameplay.coinEconomy = 1;
-        Gameplay.continueButtonBehaviour = ContinueButtonBehaviour.DontShowAtAll;
-        game.Open(12);
-        game.Solve();
-        game.WaitForPopup();
-        game.Tap("Collect");
+        CollectCoinsBeforeRating();
         game.WaitFor(
             static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { InputEnabled: false },
             "the coins"
@@ -95,13 +89,7 @@ public sealed class PromptTests : IDisposable
     [Fact]
     public void Rating_is_requested_after_all_won_coins_have_reached_the_balance()
     {
-        Gameplay.rateUsPopUpLevel = 12;
-        Gameplay.coinEconomy = 1;
-        Gameplay.continueButtonBehaviour = ContinueButtonBehaviour.DontShowAtAll;
-        game.Open(12);
-        game.Solve();
-        game.WaitForPopup();
-        game.Tap("Collect");
+        CollectCoinsBeforeRating();
         game.WaitFor(static () => Coins() > 0, "the coins");
         game.WaitFor(static () => PopUpsManager.IsOpen<RatingPopup>(), "the rating popup");
         Assert.Equal(0, Coins());
@@ -111,6 +99,18 @@ public sealed class PromptTests : IDisposable
                 .Current!.FindAll<Particles>()
                 .Where(static particles => particles.Picture == "coin")
                 .Sum(static particles => particles.AliveCount);
+    }
+
+    /// <summary>Wins a level after which a rating is requested, and collects its coins.</summary>
+    private void CollectCoinsBeforeRating()
+    {
+        Gameplay.rateUsPopUpLevel = 12;
+        Gameplay.coinEconomy = 1;
+        Gameplay.continueButtonBehaviour = ContinueButtonBehaviour.DontShowAtAll;
+        game.Open(12);
+        game.Solve();
+        game.WaitForPopup();
+        game.Tap("Collect");
     }
 
     [Theory]
