@@ -15,8 +15,8 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     /// </summary>
     public string loopLanguage = Locally.DefaultLanguage;
 
-    /// <summary>The same two values for languages that the player has used before, by language code.</summary>
-    public Dictionary<string, SavedLevelLoop> loopsOfOtherLanguages = [];
+    /// <summary>The same two values for languages that the player has used before.</summary>
+    public List<SavedLevelLoop> loopsOfOtherLanguages = [];
 
     [Unused]
     public int emojiLegacyNormalLevel;

@@ -25,7 +25,7 @@ public partial class PlayerSave
         get => Local.loopLanguage;
         set => SaveToLocal(Local.loopLanguage = value);
     }
-    public Dictionary<string, SavedLevelLoop> LoopsOfOtherLanguages => Local.loopsOfOtherLanguages;
+    public List<SavedLevelLoop> LoopsOfOtherLanguages => Local.loopsOfOtherLanguages;
 
     [Unused]
     public int EmojiLegacyNormalLevel

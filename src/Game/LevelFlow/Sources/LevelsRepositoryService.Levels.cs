@@ -275,12 +275,17 @@ public sealed partial class LevelsRepositoryService
             return;
         }
 
-        Save.LoopsOfOtherLanguages[Save.LoopLanguage] = new()
-        {
-            baseTotalNormalLevels = Save.LoopBaseTotalNormalLevels,
-            newContentShift = Save.LoopNewContentShift,
-        };
-        var loop = Save.LoopsOfOtherLanguages.GetValueOrDefault(WordsLanguage) ?? new();
+        var others = Save.LoopsOfOtherLanguages;
+        others.RemoveAll(static other => other.language == Save.LoopLanguage);
+        others.Add(
+            new()
+            {
+                language = Save.LoopLanguage,
+                baseTotalNormalLevels = Save.LoopBaseTotalNormalLevels,
+                newContentShift = Save.LoopNewContentShift,
+            }
+        );
+        var loop = others.Find(static other => other.language == WordsLanguage) ?? new();
         Save.LoopBaseTotalNormalLevels = loop.baseTotalNormalLevels;
         Save.LoopNewContentShift = loop.newContentShift;
         Save.LoopLanguage = WordsLanguage;
