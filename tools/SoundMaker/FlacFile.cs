@@ -21,20 +21,22 @@ public static class FlacFile
 
     /// <summary>
     /// The samples are rounded to multiples of this value, because nobody hears a smaller difference at the volume of the
-    /// game. This saves a fifth of the space.
+    /// game. This saves a fifth of the space. Music has larger steps, because it never pauses.
     /// </summary>
-    private const int Step = 4;
+    private const int Step = 4,
+        MusicStep = 8;
 
     /// <summary>Writes a temporary file and renames it, because another build may be copying the old one.</summary>
     public static void Write(string path, Stereo sound)
     {
         var end = sound.Loops ? sound.Length : GetAudibleLength(sound);
         var samples = new short[2 * end];
+        var step = sound.Loops ? MusicStep : Step;
         for (var n = 0; n < end; n++)
         {
             var level = short.MaxValue * (sound.Loops ? 1 : Math.Min(1, (end - 1f - n) / Stereo.Frames(0.01)));
-            samples[2 * n] = (short)(Step * MathF.Round(sound.Left[n] * level / Step));
-            samples[2 * n + 1] = (short)(Step * MathF.Round(sound.Right[n] * level / Step));
+            samples[2 * n] = (short)(step * MathF.Round(sound.Left[n] * level / step));
+            samples[2 * n + 1] = (short)(step * MathF.Round(sound.Right[n] * level / step));
         }
 
         var unfinished = $"{path}.{Environment.ProcessId}";

@@ -8,8 +8,17 @@ public static class Mastering
     /// level at which it is heard, because quieter files are smaller.
     /// </summary>
     private const double EffectLoudness = -20,
-        MusicLoudness = -32.4;
+        MusicLoudness = -28;
     private const double MaxPeak = -3.2;
+
+    /// <summary>
+    /// The part of the difference between a passage of music and the whole piece, in decibels, that is removed. Otherwise
+    /// sparse passages can't be heard on a laptop, and loud ones cover the effects.
+    /// </summary>
+    private const double MusicEvenness = 0.6;
+
+    /// <summary>Seconds of music around each sample that determine how loud a passage is.</summary>
+    private const double Passage = 2;
 
     /// <summary>
     /// Level of the difference between the channels of music, compared with the full width. A smaller difference takes less
@@ -37,6 +46,7 @@ public static class Mastering
         if (sound.Loops)
         {
             Narrow(sound);
+            EvenOut(sound);
         }
 
         var target = boost + (sound.Loops ? MusicLoudness : EffectLoudness);
@@ -53,6 +63,34 @@ public static class Mastering
         }
     }
 
+    /// <summary>Makes quiet passages louder and loud ones quieter.</summary>
+    private static void EvenOut(Stereo sound)
+    {
+        // Average twice, so that the volume doesn't change noticeably when a loud note enters the passage.
+        var energy = Average(Average(Energy(sound), Stereo.Frames(Passage / 2)), Stereo.Frames(Passage / 2));
+        var mean = energy.Average();
+        for (var n = 0; n < sound.Length && mean > 0; n++)
+        {
+            var gain = (float)Math.Pow(Math.Max(energy[n] / mean, 0.01), -MusicEvenness / 2);
+            sound.Left[n] *= gain;
+            sound.Right[n] *= gain;
+        }
+    }
+
+    /// <summary>Returns the average of the values around each value of a loop.</summary>
+    private static double[] Average(double[] values, int window)
+    {
+        var averages = new double[values.Length];
+        var sum = values.Take(window).Sum();
+        for (var n = 0; n < values.Length; n++)
+        {
+            averages[(n + window / 2) % values.Length] = sum / window;
+            sum += values[(n + window) % values.Length] - values[n];
+        }
+
+        return averages;
+    }
+
     public static double Peak(Stereo sound) => Decibels(Math.Max(sound.Left.Max(Math.Abs), sound.Right.Max(Math.Abs)));
 
     /// <summary>
@@ -61,18 +99,7 @@ public static class Mastering
     /// </summary>
     public static double Loudness(Stereo sound)
     {
-        var energy = new double[sound.Length + 1];
-        foreach (var side in new[] { sound.Left, sound.Right })
-        {
-            var shelf = new Filter().Shelf(1682, 4);
-            var highPass = new Filter().High(38, 0.5);
-            for (var n = 0; n < side.Length; n++)
-            {
-                var weighted = highPass.Apply(shelf.Apply(side[n]));
-                energy[n + 1] += weighted * weighted;
-            }
-        }
-
+        double[] energy = [0, .. Energy(sound)];
         for (var n = 0; n < sound.Length; n++)
         {
             energy[n + 1] += energy[n];
@@ -86,6 +113,24 @@ public static class Mastering
         }
 
         return Decibels(Math.Sqrt(loudest / window)) - 0.7;
+    }
+
+    /// <summary>Returns the energy of each sample, weighted by how sensitive human hearing is to its frequencies.</summary>
+    private static double[] Energy(Stereo sound)
+    {
+        var energy = new double[sound.Length];
+        foreach (var side in new[] { sound.Left, sound.Right })
+        {
+            var shelf = new Filter().Shelf(1682, 4);
+            var highPass = new Filter().High(38, 0.5);
+            for (var n = 0; n < side.Length; n++)
+            {
+                var weighted = highPass.Apply(shelf.Apply(side[n]));
+                energy[n] += weighted * weighted;
+            }
+        }
+
+        return energy;
     }
 
     private static double Decibels(double value) => 20 * Math.Log10(value);
