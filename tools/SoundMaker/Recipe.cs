@@ -9,6 +9,9 @@ public sealed record Recipe
 
     /// <summary>Number of variants, which differ slightly in timing, pitch and loudness.</summary>
     public int Takes { get; init; } = 1;
+
+    /// <summary>Cents by which each variant is higher than the one before. The middle one has the notes of the score.</summary>
+    public double Spread { get; init; }
     public bool Loops { get; init; }
 
     /// <summary>Decibels above the target loudness, for sounds that should stand out.</summary>
@@ -19,6 +22,7 @@ public sealed record Recipe
     {
         var (strokes, steps) = SoundMaker.Score.Read(Score);
         var room = kit.Rooms[Room];
+        var pitch = Math.Pow(2, Spread * (take - (Takes + 1) / 2.0) / 1200);
         var seconds = Loops
             ? steps * Step
             : room.Seconds
@@ -41,7 +45,7 @@ public sealed record Recipe
                     var start = stroke.Step * Step + random.NextDouble() * Math.Min(0.012, Step / 10);
                     foreach (var hertz in stroke.Hertz)
                     {
-                        instrument.Play(player, Stereo.Frames(start), hertz, stroke.Level, random, kit.Font);
+                        instrument.Play(player, Stereo.Frames(start), hertz * pitch, stroke.Level, random, kit.Font);
                         start += instrument.Strum;
                     }
                 }

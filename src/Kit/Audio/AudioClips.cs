@@ -10,6 +10,9 @@ internal sealed class AudioClips(string kind, Func<List<AudioData>> entries)
 {
     private readonly Dictionary<string, List<AudioClipData>> clips = [];
 
+    /// <summary>Index of the last picked clip of each name.</summary>
+    private readonly Dictionary<string, int> lastPicks = [];
+
     /// <summary>Loads the clips with this name on first use. Retries on the next call if loading fails.</summary>
     public bool LoadOnDemand(string name)
     {
@@ -42,10 +45,15 @@ internal sealed class AudioClips(string kind, Func<List<AudioData>> entries)
     }
 
     /// <summary>Returns a random clip with this name, and a description of the clip for the log.</summary>
-    public (AudioClipData Clip, string Description) Pick(string name)
+    /// <param name="canRepeat">Whether this can be the same clip as last time, even if there are others.</param>
+    public (AudioClipData Clip, string Description) Pick(string name, bool canRepeat = true)
     {
         var takes = clips[name];
-        var index = Random.Shared.Next(takes.Count);
+        var index =
+            !canRepeat && takes.Count > 1 && lastPicks.TryGetValue(name, out var last)
+                ? (last + 1 + Random.Shared.Next(takes.Count - 1)) % takes.Count
+                : Random.Shared.Next(takes.Count);
+        lastPicks[name] = index;
         return (takes[index], $"{name} (clip {index + 1}/{takes.Count})");
     }
 

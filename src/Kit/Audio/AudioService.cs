@@ -222,7 +222,7 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
         }
 
         started[sfxName] = Clock.Real;
-        var (clip, description) = sfxClips.Pick(sfxName);
+        var (clip, description) = sfxClips.Pick(sfxName, canRepeat: false);
         FindFreeSource().Play(clip.clip, clip.data.Volume);
         Log.Detail($"[AudioManager] Playing SFX: {description}");
     }

@@ -77,6 +77,21 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     }
 
     [Fact]
+    public void Variants_of_a_sound_effect_never_play_twice_in_a_row()
+    {
+        for (var click = 0; click < 30; click++)
+        {
+            AudioService.PlaySFX("button_click");
+            Run(0.06);
+        }
+
+        var played = lines.FindAll(line => line.StartsWith("[AudioManager] Playing SFX: button_click"));
+        Assert.Equal(30, played.Count);
+        Assert.Equal(3, played.Distinct().Count());
+        Assert.All(played.Zip(played[1..]), static pair => Assert.NotEqual(pair.First, pair.Second));
+    }
+
+    [Fact]
     public void Restarting_music_during_a_fade_out_restores_its_volume()
     {
         Audio.PlayMusic("background_music");
