@@ -82,7 +82,7 @@ public sealed partial class WordCategory
                 { foldAt, nameof(StartWordCompleteAnimation) },
                 { 0.35f, nameof(BackToOriginalLayer) },
                 { 0.35f, nameof(UpdateCategoryUI) },
-                { 0.45f, nameof(RevealAnimationFinished) },
+                { 0.35f, nameof(RevealAnimationFinished) },
             };
             Array.ForEach(more, clip.Add);
             return new(Landing + side) { Speed = AnimationSpeeds.CategoryReveal, Clip = clip };
