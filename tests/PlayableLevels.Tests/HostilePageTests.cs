@@ -148,18 +148,32 @@ public sealed class HostilePageTests : PageTest
     }
 
     [Fact]
-    public void Sounds_of_a_mini_game_stop_when_the_mini_game_ends()
+    public void Sounds_of_a_mini_game_fade_out_when_the_mini_game_ends()
     {
         WriteSound("tone.wav");
         var sounds = new PageSounds(new(Path.Combine(Folder, "index.html"), "", ""));
         sounds.ApplyCommands([new(1, "tone.wav", 1, true)]);
+        var before = Hear(0.1);
         sounds.Dispose();
         sounds.ApplyCommands([new(2, "tone.wav", 1, true)]);
-        sounds.Mixer.Mix(new float[9000]);
+        Assert.InRange(Hear(0.5), 0.4 * before, 0.6 * before);
+        Hear(0.6);
         Assert.True(sounds.Mixer.IsSilent);
         if (OperatingSystem.IsLinux())
         {
-            Assert.DoesNotContain(Folder, File.ReadAllText("/proc/self/maps"));
+            Assert.True(
+                SpinWait.SpinUntil(
+                    () => !File.ReadAllText("/proc/self/maps").Contains(Folder),
+                    TimeSpan.FromSeconds(30)
+                )
+            );
+        }
+
+        float Hear(double seconds)
+        {
+            var samples = new float[2 * (int)(seconds * Mixer.Rate)];
+            sounds.Mixer.Mix(samples);
+            return samples[^1];
         }
     }
 

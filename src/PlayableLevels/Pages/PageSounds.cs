@@ -6,6 +6,9 @@ internal sealed class PageSounds : IDisposable
     /// <summary>Max number of sounds at the same time.</summary>
     private const int MaxVoices = 32;
 
+    /// <summary>Seconds in which the sounds fade out after the page has ended.</summary>
+    private const double FadeTime = 1;
+
     private readonly PageAddress address;
     private readonly Dictionary<string, SoundClip?> clips = [];
     private readonly Dictionary<int, Voice?> voices = [];
@@ -61,13 +64,29 @@ internal sealed class PageSounds : IDisposable
         return ended;
     }
 
-    /// <summary>Stops all sounds and closes their files, so that the page's folder can be deleted.</summary>
+    /// <summary>Fades out all sounds, and then closes their files, so that the page's folder can be deleted.</summary>
     public void Dispose()
+    {
+        lock (clips)
+        {
+            if (isDisposed)
+            {
+                return;
+            }
+
+            isDisposed = true;
+        }
+
+        Mixer.Pause(nameof(PageSounds), FadeTime);
+        // Wait a little longer than the fade, because the sound device plays its buffers late.
+        Task.Delay(TimeSpan.FromSeconds(FadeTime + 0.2)).ContinueWith(_ => Close(), TaskScheduler.Default);
+    }
+
+    private void Close()
     {
         SoundDevice.Remove(Mixer);
         lock (clips)
         {
-            isDisposed = true;
             Mixer.Clear();
             foreach (var clip in clips.Values)
             {
