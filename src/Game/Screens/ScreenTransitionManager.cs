@@ -35,8 +35,12 @@ public sealed class ScreenTransitionManager
         if (!isCovered && screen != ScreenType.BonusLevel)
         {
             Switch(screen, isCovered);
+            return;
         }
-        else if (screen == ScreenType.MainMenu)
+
+        // Fade out the music while the cover rises, because it stops at once when the next track starts.
+        AudioService.Instance.FadeOutBefore(GetMusicName(screen), TransitionScreen.CoverTime);
+        if (screen == ScreenType.MainMenu)
         {
             transitionScreen.Show(() => Switch(screen, isCovered));
         }
@@ -66,6 +70,15 @@ public sealed class ScreenTransitionManager
         EventManager.Instance.Notify(
             new ScreenTransitionEvent(isNew || isWon ? ScreenType.Gameplay : ScreenType.MainMenu, playAnimation: false)
         );
+    }
+
+    private static string GetMusicName(ScreenType nextScreen)
+    {
+        var isHard =
+            nextScreen == ScreenType.Gameplay
+            && GameMode.Current.NextLevelMode == LevelModeUI.Hard
+            && ConfigController.Instance.GetConfig<GameplaySettings>().HardLevelsEnabled;
+        return AudioService.GetMusicNameForDifficulty(isHard ? LevelDifficultyState.Hard : LevelDifficultyState.Normal);
     }
 
     private void Switch(ScreenType screen, bool isCovered)

@@ -15,6 +15,7 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
     private readonly SoundSource[] sfxSources = [.. Enumerable.Range(0, maxSFXSources).Select(_ => new SoundSource())];
     private readonly Dictionary<string, double> started = [];
     private int currentSFXSourceIndex;
+    private string currentMusic = "";
 
     public AudioService()
     {
@@ -61,6 +62,7 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
             return;
         }
 
+        currentMusic = musicName;
         musicSource.Play(track.clip, track.data.Volume, fadeInDuration);
         Log.Info($"[AudioManager] Music: {description}");
     }
@@ -71,6 +73,16 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
         {
             musicSource.Stop(fadeOutDuration);
             Log.Info("[AudioManager] Music stopped");
+        }
+    }
+
+    /// <summary>Fades out the current track if another one will follow.</summary>
+    /// <param name="musicName">The track that will follow.</param>
+    public void FadeOutBefore(string musicName, float duration)
+    {
+        if (musicName != currentMusic)
+        {
+            StopMusic(duration);
         }
     }
 
