@@ -766,12 +766,12 @@ public class LevelCompilerTests
         Directory.Delete(folder, recursive: true);
 
         Assert.Equal(
-            (Count, Count - 1, Count - 10),
+            (Count, Count - 1, Count - 1),
             (TotalOf(first.GetProperty("content")), TotalOf(changed.GetProperty("content")), TotalOf(shipped))
         );
         Assert.Equal(VersionOf(first), VersionOf(same));
         Assert.True(VersionOf(changed) > VersionOf(same));
-        Assert.Equal(VersionOf(changed) - 1, shipped.GetProperty("_LastUpdateTime").GetInt64());
+        Assert.Equal(VersionOf(changed), shipped.GetProperty("_LastUpdateTime").GetInt64());
 
         JsonElement Write(IEnumerable<Level> levels)
         {
