@@ -3,7 +3,17 @@ namespace Lexora.Kit;
 /// <summary>Throws small tiles from behind a card, and turns the rays around its medal.</summary>
 public sealed class Celebration : Component
 {
-    private const int ChipsPerColor = 18;
+    /// <summary>Tiles of each color that a burst throws to each side.</summary>
+    private const int ChipsPerSide = 9;
+
+    /// <summary>Main direction of the tiles to each side, in degrees from straight up.</summary>
+    private const float Direction = 20;
+
+    /// <summary>Minimum room next to a card in which the tiles are visible.</summary>
+    private const float MinRoom = 300;
+
+    /// <summary>Start of the tiles next to a card, as a fraction of the window's height.</summary>
+    private const float StartNextToCard = 1 / 3f;
 
     /// <summary>Seconds from one burst of tiles to the next.</summary>
     private const float BurstInterval = 0.45f;
@@ -16,26 +26,34 @@ public sealed class Celebration : Component
     /// <summary>Angle in degrees by which the rays around the medal turn.</summary>
     private const float RayTurn = 100;
 
-    /// <summary>Small tiles in the colors of completed rows, with one emitter for each color.</summary>
-    private readonly Particles[] chips;
+    /// <summary>
+    /// Small tiles in the colors of completed rows. Each color has an emitter for the left side (-1) and one for the
+    /// right side (1).
+    /// </summary>
+    private readonly (int Side, Particles Emitter)[] chips;
 
     private Celebration() =>
         chips = [
             .. from shades in (ColorShades[])
                 [ShadePalette.Coral, ShadePalette.Honey, ShadePalette.Fern, ShadePalette.Sky, ShadePalette.Orchid]
-            select new Particles
-            {
-                Picture = "chip",
-                Tint = shades.Medium,
-                Size = 64,
-                Lifetime = new(1.2f, 1.7f),
-                Speed = new(400, 1100),
-                Spread = 72,
-                Drift = (0, new(0, -2200, Ease.Linear)),
-                Scale = new(0.7f, 1.2f),
-                Opacity = new(1, 0, Ease.In),
-                Clock = Time.Unscaled,
-            },
+            from side in (int[])[-1, 1]
+            select (
+                side,
+                new Particles
+                {
+                    Picture = "chip",
+                    Tint = shades.Medium,
+                    Size = 64,
+                    Lifetime = new(1.2f, 1.7f),
+                    Speed = new(400, 1100),
+                    Direction = side * Direction,
+                    Spread = 52,
+                    Drift = (0, new(0, -2200, Ease.Linear)),
+                    Scale = new(0.7f, 1.2f),
+                    Opacity = new(1, 0, Ease.In),
+                    Clock = Time.Unscaled,
+                }
+            ),
         ];
 
     /// <summary>Builds the effect.</summary>
@@ -43,9 +61,9 @@ public sealed class Celebration : Component
     {
         var celebration = new Celebration();
         var root = new SceneObject("Celebration") { celebration };
-        foreach (var color in celebration.chips)
+        foreach (var (_, emitter) in celebration.chips)
         {
-            root.Add(new SceneObject("Chips") { Box.Sized(300, 60), color });
+            root.Add(new SceneObject("Chips") { Box.Sized(300, 60), emitter });
         }
 
         return root;
@@ -65,18 +83,25 @@ public sealed class Celebration : Component
     /// Number of bursts, which grows with the player's achievement: 1 for a level, 2 for a hard level or a gift, 3 for
     /// something that takes many levels.
     /// </param>
-    /// <param name="source">
-    /// Point on the canvas from which the tiles are thrown. By default it is the center of the rays.
+    /// <param name="card">
+    /// Area of the popup's card on the canvas. The tiles are thrown from behind its upper edge, or from both sides if
+    /// there is room, because in wide windows they would leave the window above the card. Null if the popup has no
+    /// card. The tiles then start at the center of the rays.
     /// </param>
-    public void Play(int bursts, Vector2? source = null)
+    public void Play(int bursts, SKRect? card = null)
     {
         var rays = Object.Parent!.Find<Rays>()!;
-        foreach (var color in chips)
+        var window = Object.Stage!.VisibleRect;
+        foreach (var (side, emitter) in chips)
         {
-            color.Bursts.Clear();
-            color.Bursts.Add(new(ChipsPerColor, Cycles: bursts, Interval: BurstInterval));
-            color.Box.Position = color.Box.PositionAt(source ?? rays.Box.CanvasCenter);
-            color.Play();
+            emitter.Bursts.Clear();
+            emitter.Bursts.Add(new(ChipsPerSide, Cycles: bursts, Interval: BurstInterval));
+            emitter.Box.Position = emitter.Box.PositionAt(
+                card is not { } area ? rays.Box.CanvasCenter
+                : area.Left - window.Left < MinRoom ? new(area.MidX, area.Top)
+                : new(side < 0 ? area.Left : area.Right, window.Top + (StartNextToCard * window.Height))
+            );
+            emitter.Play();
         }
 
         Tween.Run(this, RayTurnTime, part => rays.Turn = RayTurn * part, Ease.Out, clock: Time.Unscaled);

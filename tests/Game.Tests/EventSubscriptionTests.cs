@@ -212,7 +212,8 @@ public sealed class EventSubscriptionTests
         "Resized",
         typeof(TransitionScreen),
         typeof(FTUEColorLevelPopup),
-        typeof(Bubble)
+        typeof(Bubble),
+        typeof(Celebration)
     )]
     [InlineData(typeof(TimerService), "get_Initialized", "OnInitialized", typeof(PlayerSave))]
     [InlineData(typeof(FreeCoinsController), "CanClaimFreeCoins", "OnTimerUpdated")]

@@ -12,8 +12,7 @@ public abstract class AchievementPopup : PopUp
     public override void Opened()
     {
         base.Opened();
-        var card = Object.Find<CardScaler>()!.Box.CanvasRect;
-        Object.Find<Celebration>()!.Play(Bursts, new(card.MidX, card.Top));
+        Object.Find<Celebration>()!.Play(Bursts, CardScaler.FindCard(this));
     }
 
     protected static SceneObject BuildTitle(string key, float middle) =>

@@ -18,6 +18,9 @@ public sealed class CardScaler : LayoutGroup
     /// <summary>Minimum space between a card and the banner.</summary>
     private const float Gap = 8;
 
+    /// <summary>Returns the area of a popup's card on the canvas, or null if the popup has no card.</summary>
+    public static SKRect? FindCard(PopUp popUp) => popUp.Object.Find<CardScaler>()?.Box.CanvasRect;
+
     public override void Arrange()
     {
         // Arrange the card's rows first, because they determine its height.

@@ -35,6 +35,22 @@ public sealed class WideWindowTests : IDisposable
         Assert.All(places, static place => Assert.EndsWith(": 0", place));
     }
 
+    [Theory]
+    [InlineData(typeof(DailyChallengeRewardPopUp))]
+    [InlineData(typeof(SeasonCompletionPopUp))]
+    [InlineData(typeof(GiftPopup))]
+    [InlineData(typeof(DailyGoalsRewardWindow))]
+    public void Confetti_starts_far_enough_below_the_upper_edge_to_be_visible(Type popUp)
+    {
+        using var game = new TestGame(1366, 768);
+        game.Open(PopUpsManager.CachedPopUpPrefabs.First(template => template.Class == popUp));
+        game.Wait(1);
+        var window = game.Screen.Stage.VisibleRect;
+        var emitters = PopUpsManager.CurrentPopUp!.Object.Find<Celebration>()!.Object.FindAll<Particles>().ToList();
+        Assert.NotEmpty(emitters);
+        Assert.All(emitters, emitter => Assert.True(emitter.Box.CanvasCenter.Y > window.Top + (0.3f * window.Height)));
+    }
+
     [Fact]
     public void Color_markers_and_the_coin_balance_are_next_to_the_board_in_a_wide_window()
     {

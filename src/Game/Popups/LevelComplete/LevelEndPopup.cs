@@ -105,7 +105,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     public void Celebrate()
     {
         var isHard = LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard;
-        celebration.Get<Celebration>()!.Play(bursts: isHard ? 2 : 1);
+        celebration.Get<Celebration>()!.Play(bursts: isHard ? 2 : 1, CardScaler.FindCard(this));
     }
 
     /// <summary>Builds the animation in which a light moves over the board and then the card appears.</summary>

@@ -62,7 +62,7 @@ public sealed class DailyGoalsRewardWindow : PopUp
     /// <summary>Closes the popup on a click anywhere.</summary>
     public override void OnPointerClick(PointerEvent press) => CloseClicked();
 
-    private void Celebrate() => Object.Find<Celebration>()!.Play(bursts: 2);
+    private void Celebrate() => Object.Find<Celebration>()!.Play(bursts: 2, CardScaler.FindCard(this));
 
     private void Setup(int hints)
     {
