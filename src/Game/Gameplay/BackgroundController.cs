@@ -83,10 +83,10 @@ public sealed class BackgroundController
             previous.Destroy();
         }
 
-        gameplayBackgroundParent.Add(new SceneObject("Landscape") { new Landscape(mode, Horizon.Board) });
-        if (mode == Mode.Season)
-        {
-            gameplayBackgroundParent.Add(SeasonEventScreen.BoardForeground());
-        }
+        gameplayBackgroundParent.Add(
+            mode == Mode.Season
+                ? SeasonBoardScenery.Build()
+                : new SceneObject("Landscape") { new Landscape(mode, Horizon.Board) }
+        );
     }
 }

@@ -171,9 +171,7 @@ public sealed partial class SeasonEventScreen
         _closeButton = close.Get<Button>()!;
         tree = BuildTree(
             scenery,
-            Sides("SE_Far_Side", 530, 300),
-            Sides("SE_Deco_Ongoing", AirTop, AirHeight),
-            Sides("SE_Near_Side", 1360, ForegroundHeight),
+            BuildSides(),
             new SceneObject("Canvas")
             {
                 Box.Canvas(),
@@ -225,25 +223,14 @@ public sealed partial class SeasonEventScreen
     private static SceneObject Foreground() =>
         SeasonDlcSprite.Build(Box.At(0, 1360, Stage.CanvasWidth, ForegroundHeight), "SE_Near");
 
-    /// <summary>Builds the foreground decorations for the event's boards, in the lower corners of the window.</summary>
-    public static SceneObject BoardForeground() =>
-        new("Things") { Corner(Anchor.BottomLeft), Corner(Anchor.BottomRight) };
-
-    private static SceneObject Corner(Anchor corner)
-    {
-        var half = new SceneObject("Corner")
-        {
-            Box.Sized(Stage.CanvasWidth / 2, ForegroundHeight, corner),
-            new Mask(),
-            SeasonDlcSprite.Build(Box.Sized(Stage.CanvasWidth, ForegroundHeight, corner), "SE_Near"),
-        };
-        half.Box.Scale = new(0.42f);
-        return half;
-    }
-
     protected override SKColor DimmerColor => SKColors.Transparent;
 
     public static SceneObject Build() => new SeasonEventScreen().tree;
+
+    /// <summary>
+    /// Builds the event's landscape with everything that is visible next to the canvas in wide windows.
+    /// </summary>
+    internal static SceneObject BuildWideLandscape() => new("Wide") { new Landscape(Mode.Season, Place), BuildSides() };
 
     public override void Opened()
     {
@@ -266,6 +253,14 @@ public sealed partial class SeasonEventScreen
             await Frame.Delay(left > TimeSpan.Zero ? left.TotalSeconds % 1 + 0.001 : 1, Time.Unscaled, token);
         }
     }
+
+    private static SceneObject BuildSides() =>
+        new("Sides")
+        {
+            Sides("SE_Far_Side", 530, 300),
+            Sides("SE_Deco_Ongoing", AirTop, AirHeight),
+            Sides("SE_Near_Side", 1360, ForegroundHeight),
+        };
 
     /// <summary>
     /// Places a sprite to the left of the canvas for wide windows, and a mirrored one to the right, which is smaller so
@@ -293,7 +288,7 @@ public sealed partial class SeasonEventScreen
                 sprite
             );
             side.Box.Scale = new(mirror * scale, scale);
-            sides.Add(side);
+            sides.Add(new SceneObject("Side") { new BitmapCache(), side });
         }
     }
 

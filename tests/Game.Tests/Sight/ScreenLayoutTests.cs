@@ -114,11 +114,11 @@ public sealed class ScreenLayoutTests : IDisposable
         var shop = game.Screen.Stage.FindAll<ShopFloatingButton>().Single().Object;
         var place = shop.Box.CanvasRect;
         shop.Active = false;
-        var things = VisibleGraphic
+        var decorations = VisibleGraphic
             .Above(game.Screen.Stage.FindAll<SeasonDlcSprite>().First().Object)
-            .First(static above => above.Name == "Things");
+            .First(static above => above.Name == "Decorations");
         using var with = Take();
-        things.Active = false;
+        decorations.Active = false;
         using var without = Take();
 
         // Count only pixels with a clear difference. Grass and waves are pale, so the button may cover them.
