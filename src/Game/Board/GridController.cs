@@ -162,7 +162,7 @@ public sealed partial class GridController : Component
         // Reapply the colors, because a season event may have changed them since the board was built.
         backgroundParent.Children[index].Get<Shape>()!.Body = Bodies.Tray(Mode.OfLevels[index]);
         backgroundParent.EnableChild(index);
-        frameParent.EnableChild(index);
+        ModeTag.Show(frameParent, (LevelModeUI)index);
     }
 
     private void CreateGrid(LevelModeUI levelModeUI)

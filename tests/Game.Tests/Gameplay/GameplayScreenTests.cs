@@ -32,6 +32,19 @@ public sealed class GameplayScreenTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("normal", false)]
+    [InlineData("hard", true)]
+    public void Board_of_a_season_event_says_whether_its_level_is_hard(string difficulty, bool isMarked)
+    {
+        game.Open(20);
+        GameManager.Instance.CurrentGameType = GameType.SeasonEvent;
+        LevelManager.Instance.CurrentLoadedLevel!.levelDifficulty = difficulty;
+        EventManager.Instance.Notify(new LevelLoadedEvent(20, false, difficulty, GameType.SeasonEvent));
+        game.Wait(0.2);
+        Assert.Equal(isMarked, game.Texts.Contains("HARD"));
+    }
+
     [Fact]
     public void Hint_price_is_visible_next_to_the_color_markers()
     {

@@ -169,10 +169,6 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
             where strip.IsCompleted
             select new ColorShades(strip.topImage.Body.Fill.To),
         ];
-        var mode = LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: true);
-        foreach (var (kind, tag) in modeTags.Children.Index())
-        {
-            tag.Active = kind == (int)mode;
-        }
+        ModeTag.Show(modeTags, LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: true));
     }
 }
