@@ -32,14 +32,12 @@ public sealed class HolidayOfferPopup : PopUp
 
     private HolidayOfferPopup()
     {
-        var buy = PurchaseButton.Build(Box.At(210, 906, 520, 122), icon: "bag");
+        var buy = PurchaseButton.Build(Box.At(60, 912, 820, 158), icon: "bag");
         purchaseButton = buy.Get<PurchaseButton>()!;
         badge = Sprite(HolidayOfferAtlasConsts.POPUP_DISCOUNT_BADGE, 150, 300, 196, -8);
         badge.Add(badgeDisc);
         badge.Add(new SceneObject("Discount") { discountText });
 
-        // The popup opens automatically, so players may click the large button at the bottom without reading. This
-        // button therefore declines the offer, and the purchase button is above it.
         tree = BuildTree(
             Card.Build(
                 Box.Sized(940, 1280, y: 40),
@@ -65,17 +63,12 @@ public sealed class HolidayOfferPopup : PopUp
                 rewards,
                 new SceneObject("Old price")
                 {
-                    Box.At(270, 825, 400, 56),
+                    Box.At(270, 838, 400, 56),
                     oldPrice,
                     new SceneObject("Line") { Box.Sized(170, 5), new Shape(Bodies.Flat(new SKColor(0xFFC9553A))) },
                 },
                 buy,
-                Button.Build(
-                    Box.Sized(820, 132, Anchor.Bottom, 0, 62),
-                    LexoraKeys.LATER,
-                    CloseClicked,
-                    SurfaceStyle.Porcelain
-                ),
+                TextButton.Build(Box.At(60, 1098, 820, 100), LexoraKeys.LATER, CloseClicked),
                 Card.CloseButton(CloseClicked, SurfaceStyle.Porcelain)
             )
         );
