@@ -475,6 +475,26 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
+    public void Next_welcome_back_gift_glows_only_when_it_can_be_collected()
+    {
+        StartGame(level: 7, claimedSteps: 2);
+        Returns.RunDebugTestLongInactivity();
+        var popUp = game.Open<WelcomeBackPopUpView>();
+        Assert.Equal([1], FindGlowingDays());
+        Returns.TryCollectCurrentReward("test");
+        game.Wait(1);
+        Assert.Empty(FindGlowingDays());
+        game.Screen.Time.UtcNow += TimeSpan.FromHours(25);
+        game.Wait(2);
+        Assert.Equal([2], FindGlowingDays());
+
+        IEnumerable<int> FindGlowingDays() =>
+            from day in popUp.Object.FindAll<WelcomeBackDayView>().Index()
+            where day.Item.Get<Shape>()!.Body.Glow != default
+            select day.Index + 1;
+    }
+
+    [Fact]
     public void Welcome_back_gift_shows_its_countdown_after_the_clock_is_set_back()
     {
         StartGame(level: 7, claimedSteps: 2);

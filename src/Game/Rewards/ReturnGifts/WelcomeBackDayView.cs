@@ -15,24 +15,12 @@ public sealed class WelcomeBackDayView : Component
         States =
         [
             new("Rest"),
-            new(nameof(WelcomeBackDayState.Locked))
-            {
-                When = { Is(STATE, WelcomeBackDayState.Locked) },
-                Clip = BuildClip(WelcomeBackDayState.Locked),
-            },
-            new(nameof(WelcomeBackDayState.Available))
-            {
-                When = { Is(STATE, WelcomeBackDayState.Available) },
-                Clip = BuildClip(WelcomeBackDayState.Available),
-            },
+            new(nameof(WelcomeBackDayState.Locked)) { When = { Is(STATE, WelcomeBackDayState.Locked) } },
+            new(nameof(WelcomeBackDayState.Available)) { When = { Is(STATE, WelcomeBackDayState.Available) } },
             new(nameof(WelcomeBackDayState.Claimed))
             {
                 When = { Is(STATE, WelcomeBackDayState.Claimed) },
-                Clip = new(0.35f)
-                {
-                    Track.Keyframes(Channel.Scale, (0, 1), (0.4f, 1.06f), (1, 1)),
-                    { 0, nameof(ApplyState), (int)WelcomeBackDayState.Claimed },
-                },
+                Clip = new(0.35f) { Track.Keyframes(Channel.Scale, (0, 1), (0.4f, 1.06f), (1, 1)) },
             },
         ],
     };
@@ -68,7 +56,10 @@ public sealed class WelcomeBackDayView : Component
         };
     }
 
-    public void Init(WelcomeBackDayConfig? dayConfig, WelcomeBackDayState dayState)
+    /// <param name="canCollect">
+    /// Whether the next gift can be collected now. It is also available during its countdown, but only glows after that.
+    /// </param>
+    public void Init(WelcomeBackDayConfig? dayConfig, WelcomeBackDayState dayState, bool canCollect)
     {
         Object.Active = dayConfig != null;
         if (dayConfig == null)
@@ -78,6 +69,7 @@ public sealed class WelcomeBackDayView : Component
 
         dayText.SetTextByInt(dayConfig.day);
         Get<Animator>()!.Set(STATE, (int)dayState);
+        ApplyState(dayState, canCollect);
         foreach (var previous in rewards.Children.ToArray())
         {
             previous.DestroyNow();
@@ -86,24 +78,28 @@ public sealed class WelcomeBackDayView : Component
         var count = Math.Min(MaxRewards, dayConfig.rewards.Count);
         var room = Box.Size - new Vector2(28, 38 + LineHeight);
 
-        // Leave room for the amount below each icon.
-        var size = Math.Min(room.Y / 1.7f, count > 1 && room.X < 400 ? 92 : 118);
+        // The last day is wide and has the best gift. Show its amounts next to larger icons.
+        var isWide = room.X > 400;
+        var size =
+            isWide ? 124
+            : count > 1 ? 92
+            : 118;
         foreach (var reward in dayConfig.rewards.Take(count))
         {
-            rewards.Add(GiftRewardView.Build(Box.Sized(room.X / count, room.Y), size, reward));
+            rewards.Add(GiftRewardView.Build(Box.Sized(room.X / count, room.Y), size, reward, isHorizontal: isWide));
         }
     }
 
-    private static Clip BuildClip(WelcomeBackDayState state) => new(0) { { 0, nameof(ApplyState), (int)state } };
-
-    private void ApplyState(int state)
+    private void ApplyState(WelcomeBackDayState state, bool canCollect)
     {
-        tick.Active = state == (int)WelcomeBackDayState.Claimed;
-        body.Body = (WelcomeBackDayState)state switch
+        tick.Active = state == WelcomeBackDayState.Claimed;
+        var style = state switch
         {
-            WelcomeBackDayState.Claimed => Bodies.Slab(SurfaceStyle.Colored(ShadePalette.Lagoon), 40, 10),
-            WelcomeBackDayState.Available => Bodies.Slab(SurfaceStyle.Target, 40, 10).Highlighted(Palette.Sun),
-            _ => Bodies.Slab(SurfaceStyle.Porcelain, 40, 10),
+            WelcomeBackDayState.Claimed => SurfaceStyle.Colored(ShadePalette.Lagoon),
+            WelcomeBackDayState.Available => SurfaceStyle.Target,
+            _ => SurfaceStyle.Porcelain,
         };
+        var slab = Bodies.Slab(style, 40, 10);
+        body.Body = canCollect && state == WelcomeBackDayState.Available ? slab.Highlighted(Palette.Sun) : slab;
     }
 }

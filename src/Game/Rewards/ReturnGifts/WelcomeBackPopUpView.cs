@@ -74,13 +74,14 @@ public sealed class WelcomeBackPopUpView : PopUp
     {
         var state = Manager.GetState();
         var isWaiting = state is WelcomeBackFeatureState.Inactive or WelcomeBackFeatureState.ActiveTimerRunning;
-        collectSectionGO.Active = state == WelcomeBackFeatureState.ActiveRewardAvailable;
+        var canCollect = state == WelcomeBackFeatureState.ActiveRewardAvailable;
+        collectSectionGO.Active = canCollect;
         timerSectionGO.Active = closeSectionGO.Active = isWaiting;
         var days = Manager.GetCalendarData();
         foreach (var (index, view) in dayViews.Index())
         {
             var day = days.ElementAtOrDefault(index);
-            view.Init(day, Manager.GetDayState(day?.day ?? 0));
+            view.Init(day, Manager.GetDayState(day?.day ?? 0), canCollect);
         }
 
         timer.Initialize(Manager.GetTimeUntilNextReward);
