@@ -7,7 +7,7 @@ public sealed class NoAdsShopItem : Component
 
     private readonly SceneObject rewardsText = new("Days")
     {
-        Box.Square(DaysHeight, Anchor.Bottom with { Pivot = new(0.5f) }, 0, -6),
+        Box.Square(DaysHeight, Anchor.Bottom with { Pivot = new(0.5f) }, 0, 4),
         new Shape(Bodies.Flat(Palette.Paper)),
         new Label("", TextStyles.Badge with { Size = 32, Fill = Palette.Ink }),
         new Caption(),
@@ -27,13 +27,21 @@ public sealed class NoAdsShopItem : Component
         var item = new NoAdsShopItem();
         var panel = ShopOfferPanel.Build(
             Palette.Ice,
-            "shield",
-            ShadePalette.Sky.Dark,
+            "",
+            default,
             ShopOfferPanel.Title(LocallyKeys.SHOP_NO_ADS_TITLE),
             item.descriptionText,
             item.purchaseButton
         );
-        panel.Find("Picture")!.Add(item.rewardsText);
+        var picture = panel.Find("Picture")!;
+        picture.Add(
+            new SceneObject("Shield")
+            {
+                Box.Square(94, Anchor.Top, 0, 18),
+                new Picture("shield", ShadePalette.Sky.Dark),
+            }
+        );
+        picture.Add(item.rewardsText);
         item.descriptionText.Parent!.Add(item.startOfAds);
         panel.Add(item);
         return panel;
