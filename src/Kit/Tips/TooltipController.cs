@@ -36,6 +36,9 @@ public sealed class TooltipController : Component
     /// <summary>The object that the bubble points at.</summary>
     public required Box Target { get; init; }
 
+    /// <summary>Objects that the bubble should not cover.</summary>
+    public IReadOnlyList<Box> Obstacles { get; init; } = [];
+
     public bool IsVisible { get; private set; }
 
     /// <param name="bubble">The tooltip's speech bubble, built by <see cref="Bubble.Build"/>.</param>
@@ -57,7 +60,7 @@ public sealed class TooltipController : Component
         IsVisible = visible;
         if (visible)
         {
-            Get<Bubble>()!.PointAt(Target.CanvasRect);
+            Get<Bubble>()!.PointAt(Target.CanvasRect, [.. Obstacles.Select(static other => other.CanvasRect)]);
         }
 
         animator.Set(SHOW, visible);

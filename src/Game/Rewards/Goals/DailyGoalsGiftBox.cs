@@ -19,7 +19,8 @@ public sealed class DailyGoalsGiftBox : Component
     private TooltipController tooltip = null!;
 
     /// <summary>Builds the gift and its tooltip.</summary>
-    public static (SceneObject Gift, SceneObject Tip) Build(Box box)
+    /// <param name="title">The title above the gift, which the tooltip should not cover.</param>
+    public static (SceneObject Gift, SceneObject Tip) Build(Box box, SceneObject title)
     {
         var gift = new DailyGoalsGiftBox();
         var button = Button.Build(
@@ -37,7 +38,7 @@ public sealed class DailyGoalsGiftBox : Component
             new Label("", TextStyles.Paragraph with { Size = 40, Fill = Palette.Paper }),
             gift.tip,
         };
-        gift.tooltip = new() { Target = button.Box };
+        gift.tooltip = new() { Target = button.Box, Obstacles = [title.Box] };
         return (button, TooltipController.Build(Bubble.Build(Box.Sized(700, 108), Palette.Ink, words), gift.tooltip));
     }
 

@@ -109,6 +109,17 @@ public sealed class DailyGoalsUIController : Component
         }
     );
     private readonly SceneObject stripContent;
+    private readonly SceneObject title = RightToLeftMirror.AddTo(
+        Caption.Build(
+            Box.At(44, 30, 560, 84),
+            LocallyKeys.DAILY_GOAL_TITLE,
+            TextStyles.Title with
+            {
+                Size = 60,
+                Align = SKTextAlign.Left,
+            }
+        )
+    );
     private readonly SystemBackHandler back = new() { Enabled = false };
     private readonly VexTimer stripTimer = new();
     private readonly VexTimer openTimer = new();
@@ -128,7 +139,7 @@ public sealed class DailyGoalsUIController : Component
             stripGift,
             stripTick,
         };
-        (giftBox, tip) = DailyGoalsGiftBox.Build(Box.Sized(168, 236, Anchor.Right, -36, -56));
+        (giftBox, tip) = DailyGoalsGiftBox.Build(Box.Sized(168, 236, Anchor.Right, -36, -56), title);
         giftBoxController = giftBox.Get<DailyGoalsGiftBox>()!;
         back.OnSystemBack = ToggleUI;
     }
@@ -165,17 +176,7 @@ public sealed class DailyGoalsUIController : Component
                 panel.openGroup,
                 new Shape(card),
                 new OrreryButton { OnClicked = panel.ToggleUI },
-                RightToLeftMirror.AddTo(
-                    Caption.Build(
-                        Box.At(44, 30, 560, 84),
-                        LocallyKeys.DAILY_GOAL_TITLE,
-                        TextStyles.Title with
-                        {
-                            Size = 60,
-                            Align = SKTextAlign.Left,
-                        }
-                    )
-                ),
+                panel.title,
                 RightToLeftMirror.AddTo(
                     Caption.Build(
                         Box.At(610, 24, 300, 40),
