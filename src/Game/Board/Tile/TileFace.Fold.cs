@@ -16,6 +16,9 @@ internal sealed partial class TileFace
     /// </summary>
     private const float CaselessChipMargin = 0.08f;
 
+    /// <summary><see cref="ChipMargin"/> for pictures, which fill their whole height.</summary>
+    private const float PictureChipMargin = 0.1f;
+
     /// <summary>
     /// Font size of Arabic and Hindi words. Larger words would look larger than the name of their category.
     /// </summary>
@@ -70,10 +73,11 @@ internal sealed partial class TileFace
             var contentBox = content.Box;
             var label = content.Get<Label>();
             var height = label?.TextSize.Height ?? Math.Min(contentBox.Width, contentBox.Height);
+            var chipScale = TextStyles.Chip.Size / TextStyles.Word.Size;
             var (margin, maxScale) =
-                label != null && TextStyles.IsCaseless(label.Text)
-                    ? (CaselessChipMargin, CaselessChipSize / label.Style.Size)
-                    : (ChipMargin, TextStyles.Chip.Size / TextStyles.Word.Size);
+                label == null ? (PictureChipMargin, chipScale)
+                : TextStyles.IsCaseless(label.Text) ? (CaselessChipMargin, CaselessChipSize / label.Style.Size)
+                : (ChipMargin, chipScale);
             var scale = Math.Min(maxScale, (1 - 2 * margin) * target.Height / height);
             var (tileScale, drop) = label == null ? (1, 0) : AvoidSymbols(label, box);
             contentBox.Scale = Vector2.Lerp(new(tileScale), new(scale), EffectiveFold);
