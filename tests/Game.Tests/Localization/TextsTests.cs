@@ -122,6 +122,28 @@ public partial class TextsTests
         ]);
     }
 
+    [Theory]
+    [MemberData(nameof(Languages))]
+    public void Shop_tags_are_narrower_than_their_cards(string language)
+    {
+        string[] tags =
+        [
+            LocallyKeys.POPULAR_SHOP_TAG,
+            LocallyKeys.BEST_VALUE_SHOP_TAG,
+            LocallyKeys.BEST_SIZE,
+            LocallyKeys.SPECIAL_DEAL,
+            LocallyKeys.WOW_OFFER_SHOP_TAG,
+        ];
+        var texts = Read(language);
+        Assert.All(tags, key =>
+        {
+            var label = Pill.Tag(Box.Sized(0, 48), "").Get<Label>()!;
+            label.Text = texts[key].InCapitals();
+            label.Get<Pill>()!.Arrange();
+            Assert.InRange(label.Box.Size.X, 0, ShopItemView.Width);
+        });
+    }
+
     /// <summary>French requires a space before some punctuation marks, which has to be a non-breaking one.</summary>
     [Fact]
     public void French_punctuation_never_wraps_to_the_next_line() =>
