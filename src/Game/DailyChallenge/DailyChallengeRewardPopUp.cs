@@ -32,7 +32,7 @@ public sealed class DailyChallengeRewardPopUp : AchievementPopup
                     new SceneObject("Rays") { new Rays { Radius = 186 } },
                     new SceneObject("Vase") { Box.Square(400), collectibleTrophies }
                 ),
-                BuildTitle(LocallyKeys.CONGRATULATIONS, 661),
+                Caption.Build(Box.At(60, 606, 820, 110), LocallyKeys.CONGRATULATIONS, TextStyles.Result),
                 description,
                 prize,
                 Card.MainButton(LocallyKeys.CLAIM_PRIZE, CloseClicked)

@@ -15,9 +15,6 @@ public abstract class AchievementPopup : PopUp
         Object.Find<Celebration>()!.Play(Bursts, CardScaler.FindCard(this));
     }
 
-    protected static SceneObject BuildTitle(string key, float middle) =>
-        Caption.Build(Box.Sized(820, 110, Anchor.Top, 0, 55 - middle), key, TextStyles.Result);
-
-    /// <summary>Builds the popup. The card must contain <see cref="Rays"/>.</summary>
-    protected SceneObject BuildCelebration(SceneObject card) => Celebration.AddTo(BuildTree(card));
+    /// <summary>Builds the popup. Its content must contain <see cref="Rays"/>.</summary>
+    protected SceneObject BuildCelebration(SceneObject content) => Celebration.AddTo(BuildTree(content));
 }

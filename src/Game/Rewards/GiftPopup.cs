@@ -1,15 +1,17 @@
 namespace Lexora.Rewards;
 
-/// <summary>Shows up to three rewards in a gift box. The caller grants the rewards.</summary>
-public sealed class GiftPopup : MedalPopup
+/// <summary>
+/// Shows up to three rewards in a gift box. The caller grants the rewards. A click anywhere closes the popup.
+/// </summary>
+public sealed class GiftPopup : PopUp
 {
     private const int MaxRewards = 3;
 
-    private readonly SceneObject gift = OpeningGift.Build(Box.Square(PictureSide));
+    private readonly SceneObject gift = OpeningGift.Build(Box.Square(150));
     private readonly SceneObject rewards = new("Rewards")
     {
-        Box.At(60, 990, 960, 330),
-        new Line { Spacing = 30 },
+        Box.Sized(820, 290),
+        new Line { Spacing = 20 },
     };
     private readonly IReadOnlyList<GiftRewardView> rewardViews;
 
@@ -19,7 +21,7 @@ public sealed class GiftPopup : MedalPopup
             .Range(0, MaxRewards)
             .Select(static _ =>
                 Caption.Build(
-                    Box.Sized(248, 36, Anchor.Bottom, 0, 26),
+                    Box.Sized(240, 36, Anchor.Bottom, 0, 16),
                     "",
                     TextStyles.Small with
                     {
@@ -31,15 +33,7 @@ public sealed class GiftPopup : MedalPopup
     ];
 
     /// <summary>Explains a reward that starts immediately.</summary>
-    private readonly SceneObject explanation = Caption.Build(
-        Box.At(120, 1350, 840, 130),
-        LexoraKeys.NO_ADS_STARTS_NOW,
-        TextStyles.Paragraph with
-        {
-            Fill = Palette.Paper,
-            MaxLines = 2,
-        }
-    );
+    private readonly SceneObject explanation = Paragraph.Build(780, LexoraKeys.NO_ADS_STARTS_NOW);
     private Action? _onCollected;
     private int hints;
 
@@ -50,9 +44,9 @@ public sealed class GiftPopup : MedalPopup
             rewards.Add(
                 new("Reward")
                 {
-                    Box.Sized(276, 330),
-                    new Shape(Bodies.Slab(SurfaceStyle.Porcelain, 44, 12)),
-                    GiftRewardView.Build(Box.Stretch(bottom: 12), 148),
+                    Box.Sized(260, 290),
+                    new Shape(Bodies.Flat(Palette.Butter, 40)),
+                    GiftRewardView.Build(Box.Stretch(), 124),
                     note,
                 }
             );
@@ -62,6 +56,8 @@ public sealed class GiftPopup : MedalPopup
     }
 
     public override bool UseSystemBackButton => false;
+
+    protected override SKColor DimmerColor => MedalPopup.Darkness;
 
     /// <summary>
     /// Always true, so that the gift ignores clicks at first. It can open when the player clicks Play or another
@@ -76,7 +72,17 @@ public sealed class GiftPopup : MedalPopup
     {
         var popUp = new GiftPopup();
         return Celebration.AddTo(
-            popUp.WithMedal(popUp.gift, LocallyKeys.CONGRATULATIONS, popUp.rewards, popUp.explanation)
+            popUp.BuildTree(
+                Card.Rows(
+                    156,
+                    24,
+                    Emblem.BuildWithRays(ShadePalette.Honey.Light, popUp.gift),
+                    Caption.Build(Box.Sized(820, 100), LocallyKeys.CONGRATULATIONS, TextStyles.Title),
+                    popUp.rewards,
+                    popUp.explanation
+                ),
+                new SceneObject("Canvas") { Box.Canvas(), TapToContinueLabel.Build(1600) }
+            )
         );
     }
 
@@ -106,7 +112,7 @@ public sealed class GiftPopup : MedalPopup
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        gift.Get<OpeningGift>()!.RevealItems([.. rewards.Children], opening: Celebrate);
+        gift.Get<OpeningGift>()!.RevealItems([.. rewards.Children], areFar: false, Celebrate);
     }
 
     public override void AppearSound()
@@ -124,7 +130,7 @@ public sealed class GiftPopup : MedalPopup
         }
     }
 
-    private void Celebrate() => Object.Find<Celebration>()!.Play(bursts: 2);
+    private void Celebrate() => Object.Find<Celebration>()!.Play(bursts: 2, CardScaler.FindCard(this));
 
     public void TapToContinueButtonClicked()
     {

@@ -83,33 +83,46 @@ public sealed class SeasonUnlockOverlay : MedalPopup
     public override void AppearSound() => AudioService.PlaySFX("season_event_unlock_popup");
 }
 
-/// <summary>Shows the final gift after the player has completed the event.</summary>
+/// <summary>
+/// Shows the final gift after the player has completed the event. It has the largest medal of all popups, because an
+/// event takes the most levels.
+/// </summary>
 public sealed class SeasonCompletionPopUp : AchievementPopup
 {
-    private const float MedalRadius = 190;
-    private const float Height = 988;
-    private const float ExplanationHeight = 100;
+    private const float MedalRadius = 236;
 
     private readonly SceneObject gifts = new("Gifts")
     {
-        Box.At(60, 356, 820, 240),
-        new Line { Spacing = 20 },
+        Box.At(60, 970, 960, 330),
+        new Line { Spacing = 30 },
     };
-    private readonly SceneObject explanation = Card.Text(LexoraKeys.NO_ADS_STARTS_NOW, 676);
+    private readonly SceneObject explanation = Caption.Build(
+        Box.At(120, 1330, 840, 120),
+        LexoraKeys.NO_ADS_STARTS_NOW,
+        TextStyles.Paragraph with
+        {
+            Fill = Palette.Paper,
+            MaxLines = 2,
+        }
+    );
 
     public static SceneObject Build()
     {
         var popUp = new SeasonCompletionPopUp();
-        var medal = SeasonDlcSprite.Build(Emblem.OnEdge(MedalRadius, 0), "SE_Medal", placeholder: "gift");
-        Emblem.AddRays(medal, MedalRadius, 11, 160);
+        var medal = SeasonDlcSprite.Build(
+            Box.At(540 - MedalRadius, 380, 2 * MedalRadius, 2 * MedalRadius),
+            "SE_Medal",
+            placeholder: "gift"
+        );
+        Emblem.AddRays(medal, MedalRadius, 20, 360);
         return popUp.BuildCelebration(
-            Card.Build(
-                Height,
+            MedalPopup.BuildStage(
                 medal,
-                BuildTitle(LexoraKeys.SEASON_EVENT_COMPLETED_TITLE, 276),
+                LexoraKeys.SEASON_EVENT_COMPLETED_TITLE,
+                116,
                 popUp.gifts,
                 popUp.explanation,
-                Card.MainButton(LocallyKeys.COLLECT, popUp.CloseClicked)
+                Button.Build(Box.At(130, 1480, 820, 148), LocallyKeys.COLLECT, popUp.CloseClicked)
             )
         );
     }
@@ -120,8 +133,6 @@ public sealed class SeasonCompletionPopUp : AchievementPopup
     public void Bind(IReadOnlyList<SeasonReward> finalRewards)
     {
         explanation.Active = finalRewards.Any(static reward => reward is { Kind: RewardType.NoAds, Amount: > 0 });
-        var card = explanation.Parent!.Box;
-        card.Size = card.Size with { Y = explanation.Active ? Height : Height - ExplanationHeight };
         foreach (var previous in gifts.Children.ToArray())
         {
             previous.DestroyNow();
@@ -136,9 +147,9 @@ public sealed class SeasonCompletionPopUp : AchievementPopup
             gifts.Add(
                 new($"{reward.Kind}")
                 {
-                    Box.Sized(260, 240),
-                    new Shape(Bodies.Flat(Palette.Butter, 40)),
-                    GiftRewardView.Build(Box.Stretch(), 124, reward.ToReward()),
+                    Box.Sized(276, 330),
+                    new Shape(Bodies.Slab(SurfaceStyle.Porcelain, 44, 12)),
+                    GiftRewardView.Build(Box.Stretch(bottom: 12), 148, reward.ToReward()),
                 }
             );
         }

@@ -286,7 +286,11 @@ public sealed class PopUpTests : IDisposable
         protected override float AutoCloseDelay => 1;
 
         public static SceneObject Build(bool opensAutomatically = false) =>
-            new NewsPopup(opensAutomatically).WithMedal("coin", "News");
+            new NewsPopup(opensAutomatically).WithMedal(
+                new("Medal") { Box.Square(200), new Picture("coin") },
+                "News",
+                titleTop: 116
+            );
     }
 
     private sealed class PopupWithoutClosingEvent : PopUp
