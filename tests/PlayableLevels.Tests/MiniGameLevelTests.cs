@@ -103,6 +103,20 @@ public sealed class MiniGameLevelTests : IDisposable
     }
 
     [Fact]
+    public void Suitable_grid_of_a_word_search_stays_the_same()
+    {
+        var path = Path.Combine(folder, "en.txt");
+        var gridPath = Path.ChangeExtension(path, ".grids");
+        File.WriteAllText(path, "[word-search]\nSEA: TIDE");
+        var grid =
+            "SEA\nT I D E X X X X\n" + string.Concat(Enumerable.Repeat("X X X X X X X X\n", LetterGrid.Size - 1));
+        File.WriteAllText(gridPath, grid);
+
+        CreateCheck(path).CreateGrids();
+        Assert.Equal(grid, File.ReadAllText(gridPath));
+    }
+
+    [Fact]
     public void Misspelled_word_in_mini_game_levels_is_reported()
     {
         var path = Path.Combine(folder, "de.txt");

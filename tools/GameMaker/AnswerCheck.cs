@@ -96,12 +96,12 @@ internal sealed class AnswerCheck(LevelFile levels, GridFile grids, string wordF
                 .SelectMany(static level => WordList.Parse(level.Text).Words)
                 .SelectMany(Spelling.Split),
         ];
-        grids.Save(
-            from level in levels.LevelsOf("word-search")
+        grids.Save([
+            .. from level in levels.LevelsOf("word-search")
             let grid = CreateGrid(level, letters)
             where grid != null
-            select (WordList.Parse(level.Text).Category, grid)
-        );
+            select (WordList.Parse(level.Text).Category, grid),
+        ]);
     }
 
     /// <summary>

@@ -31,7 +31,7 @@ internal sealed class GridFile
             : null;
 
     /// <summary>Replaces all grids and writes the file.</summary>
-    public void Save(IEnumerable<(string Category, LetterGrid Grid)> newGrids)
+    public void Save(IReadOnlyCollection<(string Category, LetterGrid Grid)> newGrids)
     {
         var text = new StringBuilder();
         grids.Clear();
