@@ -186,6 +186,19 @@ public sealed class PageTests : PageTest
         Assert.Equal(["started", "loaded", "won", "Success"], Received);
     }
 
+    [Theory]
+    [InlineData("ábc", true)]
+    [InlineData("äbc", false)]
+    public void Typed_accent_also_finds_the_letter_without_it(string typed, bool isCorrect)
+    {
+        PlayGame("anagram", $"category: '', words: [{Word}]");
+        Run(0.1);
+        Service.Show();
+        TypeLetters(typed);
+        Run(1);
+        Assert.Equal(isCorrect, Received.Contains("won"));
+    }
+
     [Fact]
     public void Next_press_ends_the_pause_between_two_missing_letters()
     {

@@ -680,11 +680,16 @@ const ui = (() => {
         selectedAction = next.action;
     };
 
-    /** Presses the button with a letter. A key without an accent also finds letters with one. */
+    // A vowel with an accent, or an Arabic alif with a hamza. The German Ä and the Spanish Ñ are letters of their own.
+    const accentedLetter = /^([AEIOU\u0627])[\u0300-\u0302\u0653-\u0655]$/;
+
+    /** Presses the button with a letter. If there is none, accents don't matter: E also finds É, and É finds E. */
     const typeLetter = key => {
-        const letter = key.toUpperCase();
-        const button = buttons.find(other => other.letter === letter)
-            ?? buttons.find(other => other.letter.normalize("NFD").startsWith(letter.normalize("NFD")));
+        const letter = key.toUpperCase().normalize("NFD");
+        const findStart = start => buttons.find(other => other.letter.normalize("NFD").startsWith(start));
+        const button = buttons.find(other => other.letter.normalize("NFD") === letter)
+            ?? findStart(letter)
+            ?? findStart(letter.replace(accentedLetter, "$1"));
         button?.action();
     };
 
