@@ -150,7 +150,7 @@
         ui.drawPlayOn(...ui.isWide ? [320, 560] : [540, 1540]);
     };
 
-    // The last level plays with the sound of the words.
+    // The last level plays with the sound of the words. In Arabic and Hindi, it has proverbs.
     const help = ui.level === 6 ? texts.soundHelp : texts.help;
     ui.start({ total: texts.pairs.length, help, tries: maxTries, draw });
 
