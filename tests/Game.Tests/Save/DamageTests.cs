@@ -33,6 +33,8 @@ public sealed class DamageTests : SaveTest
         "pendingRewardIndex",
     ];
 
+    private static readonly Regex LegacyNoAds = new(@"^\$\.gameStatistics\.noAds\w+\.before ");
+
     private readonly Random random = new(9);
 
     [Fact]
@@ -41,11 +43,13 @@ public sealed class DamageTests : SaveTest
         var save = CreateFilledRecord().GetJson();
 
         // Don't compare the device's name and the counts of its changes. A damaged device gets a new name, and a
-        // damaged inventory starts counting again.
+        // damaged inventory starts counting again. Ad-free time from older versions is calculated from its start and
+        // end, so it changes with them.
         var intactValues = LoadValues(save)
             .Where(static value =>
                 !value.StartsWith($"$.{nameof(LocalSaveConfigs.device)} ")
                 && !value.StartsWith("$.playerInventoryData.changes.")
+                && !LegacyNoAds.IsMatch(value)
             )
             .ToList();
         for (var i = 0; i < 200; i++)

@@ -73,7 +73,11 @@ public sealed class ColorLevelSupportLogTests : ColorLevelTest
     {
         Stage.Root.Add(new SceneObject("Support") { new SupportLogService() });
         LoadColorBoard("A1 B1 C1 D1 / A2 B2 C2 D2 / B3 A3 D3 C3 / C4 D4 B4 A4");
-        Paint(2, "A1 A1");
+        Paint(2, "A1");
+
+        // A double click would only count once.
+        Run(1);
+        Paint(2, "A1");
         AskForHint();
         var log = File.ReadAllLines(SupportLogService.GetActiveLogFilePath()!);
         Assert.EndsWith(" colorLevel=true", log[0]);
