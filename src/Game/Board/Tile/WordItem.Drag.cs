@@ -203,7 +203,12 @@ public sealed partial class WordItem
 
     private void Press(PointerEvent press)
     {
-        if (!CanDrag())
+        if (IsColorLevel && MarkersManager.Instance.FindWord(press.Position) != null)
+        {
+            // Not always this word: another one may be moving over this tile, even if its row was found.
+            MarkersManager.Instance.OnWordPressed(press);
+        }
+        else if (!CanDrag())
         {
             Log.Info(
                 $"[WordItem] OnPointerDown: Cannot drag word '{WordText}' (revealed: {IsRevealed}, boarded: {IsBoarded})"
@@ -214,11 +219,10 @@ public sealed partial class WordItem
                 AudioService.PlaySFX("tile_refused");
             }
         }
-        else if (IsColorLevel)
-        {
-            MarkersManager.Instance.OnWordPressed(press);
-        }
-        else if ((LinkedTiles() ?? [this]).TrueForAll(static tile => tile.currentWordState != WordState.Dragging))
+        else if (
+            !IsColorLevel
+            && (LinkedTiles() ?? [this]).TrueForAll(static tile => tile.currentWordState != WordState.Dragging)
+        )
         {
             StartDragOperation(press);
         }

@@ -12,10 +12,23 @@ public sealed partial class MarkersManager
     private readonly List<WordItem> replayedWords = [];
     private double lastReplay = double.NegativeInfinity;
 
+    /// <summary>The last clicked word. Null after a click on a marker, because the word can then be clicked again.</summary>
+    private WordItem? lastPressed;
+    private double lastPress = double.NegativeInfinity;
+
     /// <summary>Paints the word at the pointer, now or when the markers are unlocked.</summary>
     public void OnWordPressed(PointerEvent press)
     {
-        if (press.IsStray || press.PressCount > 1 || FindWord(press.Position) is not { } word)
+        if (press.IsStray || FindWord(press.Position) is not { } word)
+        {
+            return;
+        }
+
+        // Don't rely on the number of presses, which starts again when a word begins or ends to move.
+        var isDoubleClick = word == lastPressed && Clock.Frame - lastPress < Pointer.DoubleClickTime;
+        lastPressed = word;
+        lastPress = Clock.Frame;
+        if (isDoubleClick)
         {
             return;
         }
@@ -59,6 +72,7 @@ public sealed partial class MarkersManager
             && Object.Stage!.InputModule.Accepts(marker.Object)
         )
         {
+            lastPressed = null;
             earlyClicks.Add(marker);
         }
     }
@@ -67,7 +81,7 @@ public sealed partial class MarkersManager
     /// The word that the player most likely means. Words of found categories are ignored, even if they haven't been
     /// revealed yet.
     /// </summary>
-    private WordItem? FindWord(Vector2 position) =>
+    public WordItem? FindWord(Vector2 position) =>
         WordManager
             .Instance.visibleWords.Where(word =>
                 word.DistanceTo(position) < float.PositiveInfinity

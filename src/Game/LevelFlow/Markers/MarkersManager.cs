@@ -37,6 +37,7 @@ public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
 
     public void SelectMarker(Marker marker)
     {
+        lastPressed = null;
         markers.ForEach(static other => other.Deselect());
         marker.Select();
         OnMarkerSelected?.Invoke(marker);

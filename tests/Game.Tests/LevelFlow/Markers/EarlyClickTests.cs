@@ -12,6 +12,7 @@ public sealed class EarlyClickTests : ColorLevelTest
     [InlineData("words for a marker and for the one before", "B1 4 C1 2 B2", "2: B1 B2, 4: C1")]
     [InlineData("a word clicked again because nothing happens", "B1 B2 B1", "2: B1 B2")]
     [InlineData("a word clicked again for another marker", "B1 B2 3 B1", "2: B2, 3: B1")]
+    [InlineData("the same word at once for another marker", "B1 3 B1", "3: B1")]
     [InlineData("a completed marker", "1 B1", "2: B1")]
     [InlineData("words of the found category", "A1 B1 A4", "2: B1")]
     public void Early_clicks_are_done_once_and_in_order_after_the_evaluation(string what, string clicks, string after)
@@ -96,6 +97,66 @@ public sealed class EarlyClickTests : ColorLevelTest
 
         Assert.Equal(painted, Painted());
         Assert.Equal(moves, Received.Count);
+    }
+
+    [Fact]
+    public void Double_click_counts_as_one_click_at_any_time_of_the_evaluation()
+    {
+        var wrong = new List<string>();
+        for (var time = 0.0; time < 4; time += 0.1)
+        {
+            LoadColorBoard(Rows);
+            Paint(1, "A1 A2 A3 A4");
+            Received.Clear();
+            Run(time);
+            ClickAll("B1");
+            Run(0.1);
+            ClickAll("B1");
+            Settle();
+            Settle();
+            if (Painted() != "1: A1 A2 A3 A4, 2: B1" || Received.Count != 1)
+            {
+                wrong.Add($"after {time:F1} s: {Painted()}, {Received.Count} moves");
+            }
+        }
+
+        Assert.Empty(wrong);
+    }
+
+    [Fact]
+    public void Double_click_on_a_moving_word_counts_as_one_click()
+    {
+        LoadColorBoard(Rows);
+        Choose(1);
+        var tile = Tile("A1");
+        tile.PerformSwapMoveAnimation(tile.Box.Position, tile.Object.Parent);
+        var position = tile.Box.CanvasPosition;
+        Tap(position);
+        Run(0.05);
+        Tap(position);
+        Settle();
+
+        Assert.Equal("1: A1", Painted());
+        Assert.Single(Received);
+    }
+
+    [Fact]
+    public void Word_that_moves_over_a_found_row_can_be_clicked()
+    {
+        LoadColorBoard(Rows);
+        Paint(1, "A1 A2 A3 A4");
+        Settle();
+        var found = Tile("A1");
+        var tile = Tile("B1");
+        tile.PerformSwapMoveAnimation(found.Box.Position, null);
+        for (var frame = 0; !found.Box.Contains(tile.Box.CanvasCenter) && frame < 30; frame++)
+        {
+            Run();
+        }
+
+        Assert.Equal(WordState.Dragging, tile.currentWordState);
+        Tap(tile.Box.CanvasCenter);
+        Assert.Equal("1: A1 A2 A3 A4, 2: B1", Painted());
     }
 
     [Fact]
