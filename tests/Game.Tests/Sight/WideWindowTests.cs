@@ -52,6 +52,17 @@ public sealed class WideWindowTests : IDisposable
     }
 
     [Fact]
+    public void Confetti_of_a_won_level_starts_when_the_card_is_opaque()
+    {
+        using var game = new TestGame(1366, 768);
+        game.Open(5);
+        var popUp = PopUpsManager.ShowPopUp(PopUpType.LevelComplete)!.Object;
+        var emitters = popUp.Find<Celebration>()!.Object.FindAll<Particles>().ToList();
+        game.WaitFor(() => emitters.Exists(static emitter => emitter.IsPlaying), "the confetti");
+        Assert.Equal(1, popUp.Find("Content")!.Get<Group>()!.Alpha);
+    }
+
+    [Fact]
     public void Color_markers_and_the_coin_balance_are_next_to_the_board_in_a_wide_window()
     {
         const float Tile = 200;

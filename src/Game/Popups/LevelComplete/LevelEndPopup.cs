@@ -99,8 +99,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     }
 
     /// <summary>
-    /// Throws small tiles from behind the card while it appears, and turns the rays around the medal. Hard levels are
-    /// celebrated longer.
+    /// Throws small tiles from behind the card, and turns the rays around the medal. Hard levels are celebrated longer.
     /// </summary>
     public void Celebrate()
     {
@@ -118,7 +117,9 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
                 .Fade(0, 1, start: (BoardTime - 0.1f) / clip.Length, end: (BoardTime + FadeInTime) / clip.Length)
                 .On(Dim)
         );
-        clip.Add(BoardTime, nameof(Celebrate));
+
+        // Wait until the card is opaque, because it would show the tiles behind it.
+        clip.Add(BoardTime + FadeInTime, nameof(Celebrate));
         return clip;
     }
 
