@@ -16,8 +16,10 @@ internal sealed partial class TileFace
     /// </summary>
     private const float CaselessChipMargin = 0.08f;
 
-    /// <summary><see cref="ChipMargin"/> for pictures, which fill their whole height.</summary>
-    private const float PictureChipMargin = 0.1f;
+    /// <summary>
+    /// <see cref="ChipMargin"/> for pictures. They are drawn slightly larger than their box, and take 80% of the height.
+    /// </summary>
+    private const float PictureChipMargin = 0.13f;
 
     /// <summary>
     /// Font size of Arabic and Hindi words. Larger words would look larger than the name of their category.
