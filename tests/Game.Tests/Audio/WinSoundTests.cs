@@ -49,7 +49,9 @@ public sealed class WinSoundTests : IDisposable
         game.Wait(1);
 
         var win = recorder.GetLoudness("level_complete_appear", 2.3);
-        var row = recorder.GetLoudness("category_complete", 1);
+
+        // Stop before the next tile is picked up, because dropping it is louder.
+        var row = recorder.GetLoudness("category_complete", 0.8);
         var counting = recorder.GetLoudness("move_to_coin_1", 3);
         var click = recorder.GetLoudness("button_click", 0.1);
         Assert.True(
