@@ -12,6 +12,11 @@ internal sealed partial class LevelServer : HttpMessageHandler
 
     private LevelServer(Func<string, int, int, string?> answer) => this.answer = answer;
 
+    /// <summary>
+    /// If this is set, the first levels of each collection are only sent after it has completed.
+    /// </summary>
+    public static Task? Delay { get; set; }
+
     /// <summary>Replaces the game's content server until <see cref="Close"/> is called.</summary>
     /// <param name="answer">Returns the response, or null for "not found".</param>
     public static void Open(Func<string, int, int, string?> answer)
@@ -30,20 +35,29 @@ internal sealed partial class LevelServer : HttpMessageHandler
                 JsonSerializer.Serialize(Enumerable.Range(first, last - first + 1).Select(level), Level.Json)
         );
 
-    public static void Close() => Web.LocalHosts.TryRemove(ContentHostSettings.Here, out _);
+    public static void Close()
+    {
+        Web.LocalHosts.TryRemove(ContentHostSettings.Here, out _);
+        Delay = null;
+    }
 
-    protected override Task<HttpResponseMessage> SendAsync(
+    protected override async Task<HttpResponseMessage> SendAsync(
         HttpRequestMessage request,
         CancellationToken cancellationToken
     )
     {
         var levels = Levels().Match(request.RequestUri!.ToString());
+        if (Delay != null && levels.Groups[2].Value == "0")
+        {
+            await Delay;
+        }
+
         return
             levels.Success
             && answer(levels.Groups[1].Value, int.Parse(levels.Groups[2].Value) + 1, int.Parse(levels.Groups[3].Value))
                 is { } text
-            ? Task.FromResult(new HttpResponseMessage { Content = new StringContent(text) })
-            : Task.FromResult(new HttpResponseMessage(HttpStatusCode.NotFound));
+            ? new HttpResponseMessage { Content = new StringContent(text) }
+            : new HttpResponseMessage(HttpStatusCode.NotFound);
     }
 
     [GeneratedRegex(@"/prod/(.+)\.gz\?q=%5B(\d+)%3A(\d+)%5D")]

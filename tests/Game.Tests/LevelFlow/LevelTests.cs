@@ -325,6 +325,28 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
+    public void Level_that_is_loading_when_later_levels_arrive_is_replaced_by_the_next_new_level()
+    {
+        StartGame();
+        Select(1);
+        var level = Levels.CurrentLoadedLevel!;
+        SaveManager.CurrentLevel = 295;
+        Finish(LevelsRepositoryService.Instance.InitializeLevelsRepository());
+        Finish(LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(295));
+        SaveManager.CurrentLevel = 301;
+
+        // Without the later levels, level 301 repeats level 11, which must be downloaded.
+        var response = new TaskCompletionSource();
+        LevelServer.Delay = response.Task;
+        Host(level);
+        var loading = LevelsRepositoryService.Instance.GetMainLevelAsync(301);
+        Finish(Task.Run(() => SpinWait.SpinUntil(() => Levels.TotalLevels > 300, 5000)));
+        response.SetResult();
+        Finish(loading);
+        Assert.Equal(301, loading.Result!.levelNumber);
+    }
+
+    [Fact]
     public void Switching_the_language_and_back_does_not_skip_new_levels()
     {
         StartGame();

@@ -17,13 +17,19 @@ public sealed partial class LevelsRepositoryService
     /// <summary>Loads a level of the main game by the player's level number. Returns null on failure.</summary>
     public async Task<Level?> GetMainLevelAsync(int overallLevel)
     {
-        if (_levelsRepository is not { } repository)
+        while (_levelsRepository is { } repository)
         {
-            LogService.LogWarning("[LevelsRepositoryService] Levels repository not initialized");
-            return null;
+            var level = await GetLevelAsync(repository, total => ResolvePackLevel(overallLevel, total));
+            if (repository == _levelsRepository)
+            {
+                return level;
+            }
+
+            // Missing levels have arrived in the meantime, or the language has changed. Select the level again.
         }
 
-        return await GetLevelAsync(repository, total => ResolvePackLevel(overallLevel, total));
+        LogService.LogWarning("[LevelsRepositoryService] Levels repository not initialized");
+        return null;
     }
 
     public Task<Level?> GetDailyChallengeLevelAsync(int index) =>
