@@ -28,7 +28,8 @@ public sealed class MainGameMode : GameMode
     public override void CompleteLevel()
     {
         var won = LevelInPlay;
-        LevelsRepositoryService.Instance.OnMainLevelWon(won);
+        var packLevel = LevelManager.Instance.CurrentLoadedLevel?.levelNumber ?? 0;
+        LevelsRepositoryService.Instance.OnMainLevelWon(won, packLevel);
         SetCurrentLevel(Math.Max(CurrentLevel, won + 1));
     }
 

@@ -66,6 +66,32 @@ public sealed class LevelsAfterUpdateTests : IDisposable
         }
     }
 
+    [Fact]
+    [ExpectedErrors("[SkyloomRemoteConfigs]", "ConfigsLoadException", "InvalidDataException")]
+    public void No_new_level_is_skipped_if_its_substitute_is_started_offline_and_won_online()
+    {
+        using (Start())
+        {
+            SaveManager.CurrentLevel = 340;
+            PlayerSave.Instance.LoopBaseTotalNormalLevels = 337;
+            PlayerSave.Instance.LoopNewContentShift = -1;
+            PlayerSave.Instance.BoardState = null;
+        }
+
+        files.OverrideSettings(typeof(LevelCollectionConfig), """{ "_LastUpdateTime": 9000000000 }""");
+        files.OverrideSettings(typeof(ContentHostSettings), """{ "isOff": true }""");
+        using (Start())
+        {
+            Assert.Equal(50, PackLevel);
+        }
+
+        files.OverrideSettings(typeof(ContentHostSettings), "{}");
+        using var game = Start();
+        Assert.Equal(50, PackLevel);
+        game.Win();
+        Assert.Equal(339, PackLevel);
+    }
+
     public void Dispose() => files.Dispose();
 
     /// <summary>Starts the game and continues to the board of the current level.</summary>

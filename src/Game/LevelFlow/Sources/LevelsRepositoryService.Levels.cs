@@ -52,15 +52,16 @@ public sealed partial class LevelsRepositoryService
     }
 
     /// <summary>
-    /// Called when a level of the main game was won. If the player was offline and played an old level because a new
-    /// one was unavailable, ensures that the new level comes next.
+    /// Called when a level of the main game was won. If the player has played an old level because a new one was
+    /// unavailable when they started it, ensures that the new level comes next.
     /// </summary>
-    public void OnMainLevelWon(int overallLevel)
+    /// <param name="packLevel">Which level of the pack was won.</param>
+    public void OnMainLevelWon(int overallLevel, int packLevel)
     {
         if (
-            GetLoop(FullPackSize) is { Shift: not 0 } whole
-            && whole.IsNew(overallLevel)
-            && !GetLoop(TotalLevels).IsNew(overallLevel)
+            GetLoop(FullPackSize) is { Shift: not 0 } loop
+            && loop.IsNew(overallLevel)
+            && loop.IndexOf(overallLevel, isStarted: false) != packLevel
         )
         {
             Save.LoopNewContentShift--;
