@@ -55,7 +55,10 @@ public sealed partial class LevelManager
     /// <summary>Selects the next starting layout for the next attempt.</summary>
     public void AdvanceSequence(GameType gameType) => sequenceIndices[gameType] = SequenceIndex(gameType) + 1;
 
-    public void ResetSequence(GameType gameType) => sequenceIndices[gameType] = 0;
+    /// <summary>
+    /// Selects the first starting layout for the next level, or the one that was saved with the next level's board.
+    /// </summary>
+    public void ResetSequence(GameType gameType) => sequenceIndices.Remove(gameType);
 
     /// <summary>Returns the index of the current starting layout.</summary>
     public int SequenceIndex(GameType gameType)

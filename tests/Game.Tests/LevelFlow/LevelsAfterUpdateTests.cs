@@ -92,6 +92,34 @@ public sealed class LevelsAfterUpdateTests : IDisposable
         Assert.Equal(339, PackLevel);
     }
 
+    [Fact]
+    [ExpectedErrors("[SkyloomRemoteConfigs]", "ConfigsLoadException", "InvalidDataException")]
+    public void Board_of_a_restarted_level_is_restored_once_the_content_host_responds_again()
+    {
+        int[] board;
+        using (var game = Start())
+        {
+            game.Open(338);
+            GameManager.Instance.RestartLevel(LevelOverType.Restart, null);
+            game.Rest();
+            var move = SimulatedPlayer.GoodMove!.Value;
+            game.Drag(move.Word.SequenceIndex, move.Target.SequenceIndex);
+            game.Rest();
+            board = [.. Board];
+        }
+
+        files.OverrideSettings(typeof(LevelCollectionConfig), """{ "_LastUpdateTime": 9000000000 }""");
+        files.OverrideSettings(typeof(ContentHostSettings), """{ "isOff": true }""");
+        using (var game = Start())
+        {
+            Assert.NotEqual(338, PackLevel);
+            game.Screen.Stage.FindAll<ContentHost>().Single().Host.IsReachable = static () => true;
+            game.Win();
+            Assert.Equal(338, PackLevel);
+            Assert.Equal(board, Board);
+        }
+    }
+
     public void Dispose() => files.Dispose();
 
     /// <summary>Starts the game and continues to the board of the current level.</summary>
