@@ -29,8 +29,8 @@ public sealed class MainGameMode : GameMode
     {
         var won = LevelInPlay;
         var packLevel = LevelManager.Instance.CurrentLoadedLevel?.levelNumber ?? 0;
-        LevelsRepositoryService.Instance.OnMainLevelWon(won, packLevel);
         SetCurrentLevel(Math.Max(CurrentLevel, won + 1));
+        LevelsRepositoryService.Instance.OnMainLevelWon(won, packLevel);
     }
 
     public override void SetCurrentLevel(int level) => SaveManager.CurrentLevel = level;

@@ -52,7 +52,7 @@ public sealed partial class LevelsRepositoryService
     }
 
     /// <summary>
-    /// Called when a level of the main game was won. If the player has played an old level because a new one was
+    /// Called when a level of the main game was won and the player's level number has increased. If the player has played an old level because a new one was
     /// unavailable when they started it, ensures that the new level comes next.
     /// </summary>
     /// <param name="packLevel">Which level of the pack was won.</param>
@@ -67,7 +67,14 @@ public sealed partial class LevelsRepositoryService
             Save.LoopNewContentShift--;
         }
 
-        RetryMissingLevels().Forget();
+        if (AreLevelsMissing)
+        {
+            RetryMissingLevels().Forget();
+        }
+        else if (Save.BoardSetAside.level > 0)
+        {
+            ValidateCurrentBoard().Forget();
+        }
     }
 
     /// <summary>
@@ -162,7 +169,8 @@ public sealed partial class LevelsRepositoryService
                 Save.BoardState = aside;
             }
 
-            if (isReadable || (aside.level != levelIndex && !AreLevelsMissing))
+            // Keep it while the player still plays another level instead.
+            if (isReadable || (aside.level != levelIndex && !AreLevelsMissing && !Save.HasBoardState(levelIndex)))
             {
                 Save.BoardSetAside = null;
             }

@@ -173,16 +173,22 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
             isRetrying = false;
         }
 
-        var overallLevel = Save.CurrentLevel;
         if (
             complete.TotalLevels > repository.TotalLevels
             && _levelsRepository == repository
-            && !Save.HasBoardState(overallLevel)
+            && !Save.HasBoardState(Save.CurrentLevel)
         )
         {
             _levelsRepository = complete;
-            TryValidateBoardState(await GetMainLevelAsync(overallLevel), overallLevel, GameType.MainGame);
+            await ValidateCurrentBoard();
         }
+    }
+
+    /// <summary>Restores the board of the player's level if it was set aside.</summary>
+    private async Task ValidateCurrentBoard()
+    {
+        var overallLevel = Save.CurrentLevel;
+        TryValidateBoardState(await GetMainLevelAsync(overallLevel), overallLevel, GameType.MainGame);
     }
 
     private async Task InitializeDailyChallenges()
