@@ -182,6 +182,20 @@ public sealed class OutOfEnergyTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("Home")]
+    [InlineData("Restart")]
+    public void Extra_moves_can_be_bought_after_an_early_click_on_another_button(string button)
+    {
+        SaveManager.IsFirstOutOfMovesCompleted = true;
+        var popup = PopUpsManager.ShowPopUp(PopUpType.OutOfEnergy)!;
+        game.WaitFor(() => popup.InputEnabled, "the buttons");
+        Assert.True(popup.IsOpening);
+        game.Tap(button);
+        game.Wait(2);
+        Assert.DoesNotContain(popup.Object.FindAll<Button>(), static button => button.IsPriceLocked);
+    }
+
     [Fact]
     public void Leaving_or_restarting_a_level_needs_two_consecutive_clicks_on_the_same_button()
     {

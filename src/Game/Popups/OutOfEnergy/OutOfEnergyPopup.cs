@@ -135,7 +135,9 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
     {
         var isSure = tooltip.TryConfirm(button.Get<Button>()!, question);
         popUpPhase++;
-        if (!isSure)
+
+        // Don't interrupt the opening animation, or the buttons with a price would stay locked.
+        if (!isSure && !IsOpening)
         {
             PopUpAnimator!.Trigger(RESTART_HOME_ANIMATION_TRIGGER);
         }
