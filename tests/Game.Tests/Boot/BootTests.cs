@@ -328,6 +328,22 @@ public sealed class BootTests : IDisposable
         );
     }
 
+    [Fact]
+    public void Clicks_during_the_start_cause_no_errors()
+    {
+        new TestGame().Dispose();
+        using var game = new TestGame(BootScene.Build());
+        game.WaitFor(
+            () =>
+            {
+                game.Screen.Tap(new Vector2(20, 1000));
+                return Stage.Current!.SceneName == "Gameplay" && LevelManager.Instance.CurrentLoadedLevel != null;
+            },
+            "the first level"
+        );
+        Assert.Empty(game.Errors);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -49,7 +49,8 @@ public sealed partial class MarkersManager
     private void OnPressMissed(PointerEvent press)
     {
         if (
-            !LevelManager.IsCurrentColorLevel()
+            LevelManager.Instance.CurrentLoadedLevel == null
+            || !LevelManager.IsCurrentColorLevel()
             || Object.Stage!.Pointer.ObjectAt(press.Position) is { } touched
                 && !touched.SelfAndAncestors.Any(above => above == Bar || above == WordManager.Instance.Grid.Object)
         )
