@@ -22,7 +22,7 @@ public sealed class RandomDragTests : IDisposable
     {
         using var game = new TestGame();
         game.Open(level);
-        var random = new Random(level);
+        var random = TestRandom.Create(defaultSeed: level);
         var hand = new SimulatedPlayer(game.Screen, random);
         for (var round = 0; round < Rounds; round++)
         {
