@@ -52,8 +52,8 @@ public sealed partial class LevelsRepositoryService
     }
 
     /// <summary>
-    /// Called when a level of the main game was won and the player's level number has increased. If the player has played an old level because a new one was
-    /// unavailable when they started it, ensures that the new level comes next.
+    /// Called when a level of the main game was won and the player's level number has increased. If they played an old
+    /// level because a new one was unavailable at the start, ensures that the new level comes next.
     /// </summary>
     /// <param name="packLevel">Which level of the pack was won.</param>
     public void OnMainLevelWon(int overallLevel, int packLevel)
