@@ -154,6 +154,17 @@ public sealed class WindowInputTests : IDisposable
     }
 
     [Fact]
+    public void Mini_games_receive_letters_and_Backspace()
+    {
+        stage.Pointer.KeyHandler = press => received.Add(press.Key);
+        Play(
+            Key(SDL_Keycode.SDLK_A, SDL_Scancode.SDL_SCANCODE_A),
+            Key(SDL_Keycode.SDLK_BACKSPACE, SDL_Scancode.SDL_SCANCODE_BACKSPACE)
+        );
+        Assert.Equal(["a", "Backspace"], received);
+    }
+
+    [Fact]
     public unsafe void Game_is_paused_while_its_window_is_covered_completely()
     {
         stage.PauseChanged += isPaused => received.Add(isPaused ? "paused" : "resumed");
@@ -206,6 +217,14 @@ public sealed class WindowInputTests : IDisposable
         }
 
         return mouse;
+    }
+
+    private static SDL_Event Key(SDL_Keycode key, SDL_Scancode scancode)
+    {
+        var press = new SDL_Event { type = (uint)SDL_EVENT_KEY_DOWN };
+        press.key.key = key;
+        press.key.scancode = scancode;
+        return press;
     }
 
     private static unsafe void Push(SDL_Event sdlEvent) => SDL_PushEvent(&sdlEvent);

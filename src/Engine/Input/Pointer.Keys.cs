@@ -59,7 +59,7 @@ public sealed partial class Pointer
 
     public void ClickSelected() => queue.Enqueue(new(Kind.Click, default));
 
-    /// <summary>Passes a letter to the <see cref="KeyHandler"/>. Nothing else uses letters.</summary>
+    /// <summary>Passes a letter or "Backspace" to the <see cref="KeyHandler"/>. Nothing else uses them.</summary>
     public void TypeLetter(string letter) => queue.Enqueue(new(Kind.Letter, default, Letter: letter));
 
     /// <summary>Whether a click on the center of an object could start now and would reach it.</summary>

@@ -231,6 +231,9 @@ public sealed unsafe partial class Window
             case SDL_Keycode.SDLK_ESCAPE when !isRepeated:
                 stage!.PressBack();
                 break;
+            case SDL_Keycode.SDLK_BACKSPACE:
+                stage!.Pointer.TypeLetter("Backspace");
+                break;
             default:
                 // By default, SDL reports Latin letters for the keys of all keyboard layouts.
                 var letter = (int)SDL_GetKeyFromScancode(pressed.scancode, SDL_Keymod.SDL_KMOD_NONE, false);
