@@ -66,7 +66,9 @@ public sealed class ToastMessage : Component
         if (isClosable)
         {
             toast.Add(
-                Button.Build(Box.Square(84, Anchor.Right, -28), "", message.Hide, SurfaceStyle.Porcelain, "close")
+                TouchArea.Enlarge(
+                    Button.Build(Box.Square(84, Anchor.Right, -28), "", message.Hide, SurfaceStyle.Porcelain, "close")
+                )
             );
         }
 
