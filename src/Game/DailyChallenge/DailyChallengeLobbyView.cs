@@ -40,7 +40,12 @@ public sealed class DailyChallengeLobbyView : Component
         Run(RefreshAtMidnight);
     }
 
-    private void OnSplashShown() => Refresh(instant: false);
+    private void OnSplashShown()
+    {
+        // Highlight the button even if it was already open, because the player has just learned about it.
+        _unlocked = false;
+        Refresh(instant: false);
+    }
 
     /// <summary>Updates the button for the new day at midnight.</summary>
     private async Task RefreshAtMidnight(CancellationToken token)

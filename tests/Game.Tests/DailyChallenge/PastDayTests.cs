@@ -68,17 +68,23 @@ public sealed class PastDayTests
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(1)]
-    public void Daily_challenge_lobby_button_is_highlighted_until_it_is_clicked(int forced)
+    [InlineData(0, 0, true)]
+    [InlineData(1, 0, true)]
+    [InlineData(1, 2, false)]
+    public void Daily_challenge_lobby_button_is_highlighted_until_it_is_clicked(
+        int forced,
+        int laterLevels,
+        bool isAnnounced
+    )
     {
         using var files = new TestFiles();
         files.OverrideSettings(typeof(DailyChallengeSettings), $$"""{ "forceFTUE": {{forced}} }""");
         using var game = new TestGame();
-        SaveManager.CurrentLevel = Days.UnlockLevel;
-        Days.IsSplashShown = true;
+        SaveManager.CurrentLevel = Days.UnlockLevel + laterLevels;
+        Days.IsSplashShown = isAnnounced;
         game.GoTo(ScreenType.MainMenu);
         game.CloseLobbyPopups();
+        Assert.True(Days.IsSplashShown);
         var lobbyButton = game.Screen.Stage.FindAll<DailyChallengeLobbyView>().Single().Get<Button>()!;
         Assert.True(lobbyButton.IsHighlighted);
         game.Screen.Tap(TestGame.PositionOf(lobbyButton));
