@@ -279,8 +279,8 @@ public sealed class LobbyButton : Component
     public void PlayLockedAnimation() => animator.Trigger(TAP);
 
     /// <param name="isReached">
-    /// Whether the player reached the level long ago. The button then doesn't show it while the feature is locked for
-    /// another reason, such as an announcement that is still open.
+    /// Whether the player has already reached the level. The button then hides the level's number while the feature is
+    /// locked for another reason, such as an announcement that the player hasn't seen yet.
     /// </param>
     public void SetUnlockLevel(int level, bool isReached = false)
     {

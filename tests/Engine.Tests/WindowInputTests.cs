@@ -26,7 +26,7 @@ public sealed class WindowInputTests : IDisposable
     }
 
     [Fact]
-    public void Tap_clicks()
+    public void Tap_on_a_touch_screen_clicks()
     {
         Play(Touch(SDL_EVENT_FINGER_DOWN, Index), Touch(SDL_EVENT_FINGER_UP, Index));
         Assert.Equal(["down", "up", "click"], received);
@@ -131,7 +131,7 @@ public sealed class WindowInputTests : IDisposable
     }
 
     [Fact]
-    public void Tap_in_the_corner_clicks()
+    public void Tap_in_the_corner_of_a_touch_screen_clicks()
     {
         Play(Touch(SDL_EVENT_FINGER_DOWN, Index, 0, 1), Touch(SDL_EVENT_FINGER_UP, Index, 0, 1));
         Assert.Equal(["down", "up", "click"], received);

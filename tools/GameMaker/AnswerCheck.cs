@@ -9,7 +9,10 @@ internal sealed class AnswerCheck(LevelFile levels, GridFile grids, string wordF
     /// <summary>Number of letters to replace in a grid that contains unwanted words.</summary>
     private const int MaxChanges = 200;
 
-    /// <summary>How many other words an offensive word counts for, so that a grid without one is always better.</summary>
+    /// <summary>
+    /// The weight of an offensive word. Other unwanted words have a weight of 1, so a grid without offensive words is
+    /// always preferred.
+    /// </summary>
     private const int OffensiveWordWeight = 1000;
 
     private readonly SpellingDictionary dictionary = new(levels.Language, wordFolder);

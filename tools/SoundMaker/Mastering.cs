@@ -12,8 +12,8 @@ public static class Mastering
     private const double MaxPeak = -3.2;
 
     /// <summary>
-    /// The part of the difference between a passage of music and the whole piece, in decibels, that is removed. Otherwise
-    /// sparse passages can't be heard on a laptop, and loud ones cover the effects.
+    /// How much the differences in loudness between the passages of a piece are reduced: 0 keeps them, 1 removes them.
+    /// Without this, sparse passages can't be heard on a laptop, and loud ones cover the effects.
     /// </summary>
     private const double MusicEvenness = 0.6;
 

@@ -9,8 +9,8 @@ namespace Lexora.Engine;
 public sealed unsafe partial class Window
 {
     /// <summary>
-    /// Distance in window coordinates that a mouse doesn't cover in its first movement after a press. Touches and pens
-    /// do.
+    /// Min distance of a movement that can't come from a mouse, in window coordinates. Touches and pens move the pointer
+    /// directly to the place that they press.
     /// </summary>
     private const float MinJump = 32;
 
@@ -107,8 +107,7 @@ public sealed unsafe partial class Window
                 FindMissedRelease();
                 if (isReleaseMissed && IsHeld(SDL_GetGlobalMouseState(null, null)))
                 {
-                    // A mouse was pressed where this movement started. Touches and pens jump to the place that they
-                    // press.
+                    // A mouse was pressed where this movement started, a touch or pen where it ended.
                     var movement = new Vector2(sdlEvent.motion.xrel, sdlEvent.motion.yrel);
                     movement = movement.Length() < MinJump ? movement : Vector2.Zero;
                     Press(sdlEvent.motion.x - movement.X, sdlEvent.motion.y - movement.Y);

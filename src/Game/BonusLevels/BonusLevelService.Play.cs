@@ -165,8 +165,8 @@ public sealed partial class BonusLevelService
         Log.Info($"{LogPrefix} Finished '{run.Name}' with result: {result}");
         consumptionStore.TryGetInFlight(out _, out _, out _, out _, out var playtime);
 
-        // Save the rewards and the end of the level in one write. If the game is killed before it, the next start makes
-        // the level available again. After it, the level stays used.
+        // Save the rewards and the end of the level in one write. If the game is killed before this write, the next start
+        // makes the level available again. After the write, the level stays used.
         var rewards = result == BonusLevelPlayResult.Success ? run.Rewards : null;
         var isUsed = run.WasPlayable || result == BonusLevelPlayResult.Success;
         PlayerSave.Instance.SaveAtomically(() =>

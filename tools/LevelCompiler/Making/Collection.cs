@@ -103,7 +103,7 @@ internal sealed record Collection(
     public int Rest { get; private init; } = 20;
 
     /// <summary>
-    /// The number of levels before a category is used again, even if the language has few categories.
+    /// The minimum number of levels before a category is used again, even if the language has few categories.
     /// </summary>
     public int MinRest { get; private init; } = 1;
 

@@ -205,7 +205,7 @@ public sealed partial class WordItem
     {
         if (IsColorLevel && MarkersManager.Instance.FindWord(press.Position) != null)
         {
-            // Not always this word: another one may be moving over this tile, even if its row was found.
+            // The pointer may be on another word that is moving over this tile, so the manager finds the pressed word.
             MarkersManager.Instance.OnWordPressed(press);
         }
         else if (!CanDrag())

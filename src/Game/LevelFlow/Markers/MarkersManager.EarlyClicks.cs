@@ -24,7 +24,7 @@ public sealed partial class MarkersManager
             return;
         }
 
-        // Don't rely on the number of presses, which starts again when a word begins or ends to move.
+        // Don't use PressCount, which restarts when a word starts or stops moving.
         var isDoubleClick = word == lastPressed && Clock.Frame - lastPress < Pointer.DoubleClickTime;
         lastPressed = word;
         lastPress = Clock.Frame;

@@ -169,7 +169,7 @@ public sealed partial class LevelsRepositoryService
                 Save.BoardState = aside;
             }
 
-            // Keep it while the player still plays another level instead.
+            // Keep the board while the player is still playing a substitute for its level.
             if (isReadable || (aside.level != levelIndex && !AreLevelsMissing && !Save.HasBoardState(levelIndex)))
             {
                 Save.BoardSetAside = null;

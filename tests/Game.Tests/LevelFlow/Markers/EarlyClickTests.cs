@@ -35,7 +35,7 @@ public sealed class EarlyClickTests : ColorLevelTest
     [InlineData(1.5)]
     [InlineData(2)]
     [InlineData(2.5)]
-    public void Words_are_remembered_at_any_time_of_the_evaluation(double time)
+    public void Words_clicked_at_any_time_of_the_evaluation_are_painted_afterwards(double time)
     {
         LoadColorBoard(Rows);
         Paint(1, "A1 A2 A3 A4");
@@ -160,7 +160,7 @@ public sealed class EarlyClickTests : ColorLevelTest
     }
 
     [Fact]
-    public void Word_clicked_again_just_after_its_late_paint_stays_painted()
+    public void Word_clicked_again_just_after_it_was_painted_by_an_early_click_stays_painted()
     {
         LoadColorBoard(Rows);
         Paint(1, "A1 A2 A3 A4");
